@@ -1,0 +1,319 @@
+#include "engine/batch.h"
+#include <cstddef>
+#include <GLES3/gl3.h>
+#include <SDL.h>
+#include <stdexcept>
+
+namespace {
+
+const char* const VertexShader = R"(#version 300 es
+uniform vec4 view; // its middle, and what turns world units into half pictures
+layout(location = 0) in vec2 at;
+layout(location = 1) in vec2 uv;
+layout(location = 2) in vec4 color;
+out highp vec2 spot;
+out highp float height;
+out lowp vec4 paint;
+void main() {
+	gl_Position = vec4((at - view.xy) * view.zw, 0.0, 1.0);
+	spot = uv;
+	height = at.y;
+	paint = vec4(color.rgb * color.a, color.a);
+}
+)";
+
+// A little more of the finer level than is usual: drawn pictures have soft contours of their own.
+const char* const FragmentShader = R"(
+precision highp float;
+uniform sampler2D picture;
+uniform vec4 tint;
+uniform float waterLine;
+in highp vec2 spot;
+in highp float height;
+in lowp vec4 paint;
+out vec4 result;
+void main() {
+	result = texture(picture, spot, -0.5);
+#ifdef CUT_OUT
+	if (result.a < 0.5) discard; // or the whole rectangle would be a mask
+#endif
+	result *= paint;
+#ifdef WATER
+	if (height < waterLine) result.rgb = mix(result.rgb, tint.rgb * result.a, 0.55 * tint.a);
+#endif
+}
+)";
+
+unsigned Compile(unsigned kind, const std::string& text) {
+	unsigned shader = glCreateShader(kind);
+	const char* start = text.c_str();
+	glShaderSource(shader, 1, &start, nullptr);
+	glCompileShader(shader);
+	int good = 0;
+	glGetShaderiv(shader, GL_COMPILE_STATUS, &good);
+	if (good) return shader;
+	char message[1000] = {};
+	glGetShaderInfoLog(shader, sizeof message, nullptr, message);
+	throw std::runtime_error(std::string("a shader doesn't compile: ") + message);
+}
+
+void SetFilter(int smaller) {
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, smaller);
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+}
+
+} // namespace
+
+// Outlives neither its texture nor, in effect, the batch: what is left over is deleted before the next picture.
+struct Batch::Kept {
+	unsigned id;
+	std::shared_ptr<std::vector<unsigned>> unused;
+	Kept(unsigned id, std::shared_ptr<std::vector<unsigned>> unused) : id(id), unused(std::move(unused)) {}
+	~Kept() { unused->push_back(id); }
+};
+
+// ---- The place to paint
+
+std::shared_ptr<Batch> Batch::For(SDL_Window* window) {
+	if (window) return std::shared_ptr<Batch>(new Batch(window));
+	// Pictures are uploaded once for all tests. It's never deleted: at the end the driver may be gone before it.
+	static auto* withoutScreen = new std::shared_ptr<Batch>(new Batch(nullptr));
+	return *withoutScreen;
+}
+
+Batch::Batch(SDL_Window* window) : m_window(window), m_ownsWindow(!window) {
+	if (m_ownsWindow) {
+		SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+		SDL_InitSubSystem(SDL_INIT_VIDEO);
+		SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+		SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+		SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+		m_window = SDL_CreateWindow("", 0, 0, 16, 16, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
+	}
+	m_context = m_window ? SDL_GL_CreateContext(m_window) : nullptr;
+	if (!m_context) throw std::runtime_error(std::string("can't draw: ") + SDL_GetError());
+	SDL_GL_SetSwapInterval(1);
+
+	m_plain = Build("");
+	m_cutOut = Build("#define CUT_OUT\n");
+	m_water = Build("#define WATER\n");
+	glGenVertexArrays(1, &m_vertexArray);
+	glBindVertexArray(m_vertexArray);
+	glGenBuffers(1, &m_vertexBuffer);
+	glGenBuffers(1, &m_indexBuffer);
+	glBindBuffer(GL_ARRAY_BUFFER, m_vertexBuffer);
+	glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_indexBuffer);
+	auto part = [](unsigned place, int count, unsigned kind, size_t offset) {
+		glEnableVertexAttribArray(place);
+		glVertexAttribPointer(
+			place, count, kind, kind == GL_UNSIGNED_BYTE, sizeof(Vertex), reinterpret_cast<const void*>(offset));
+	};
+	part(0, 2, GL_FLOAT, offsetof(Vertex, at));
+	part(1, 2, GL_FLOAT, offsetof(Vertex, uv));
+	part(2, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, color));
+}
+
+Batch::~Batch() {
+	SDL_GL_DeleteContext(m_context); // and all that was made in it
+	if (m_ownsWindow) SDL_DestroyWindow(m_window);
+}
+
+Batch::Program Batch::Build(const char* define) {
+	unsigned id = glCreateProgram();
+	glAttachShader(id, Compile(GL_VERTEX_SHADER, VertexShader));
+	glAttachShader(id, Compile(GL_FRAGMENT_SHADER, std::string("#version 300 es\n") + define + FragmentShader));
+	glLinkProgram(id);
+	auto place = [&](const char* name) { return glGetUniformLocation(id, name); };
+	return {id, place("view"), place("tint"), place("waterLine")};
+}
+
+void Batch::MakeCurrent() {
+	if (SDL_GL_GetCurrentContext() != m_context) SDL_GL_MakeCurrent(m_window, m_context);
+}
+
+void Batch::MakeCanvas(int width, int height) {
+	if (!m_canvas) {
+		glGenFramebuffers(1, &m_canvas);
+		glGenRenderbuffers(1, &m_canvasColor);
+		glGenRenderbuffers(1, &m_canvasStencil);
+	}
+	glBindFramebuffer(GL_FRAMEBUFFER, m_canvas);
+	if (width == m_canvasWidth && height == m_canvasHeight) return;
+	m_canvasWidth = width, m_canvasHeight = height;
+	glBindRenderbuffer(GL_RENDERBUFFER, m_canvasColor);
+	glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, width, height);
+	glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, m_canvasColor);
+	glBindRenderbuffer(GL_RENDERBUFFER, m_canvasStencil);
+	glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, width, height);
+	glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER, m_canvasStencil);
+}
+
+// ---- Textures
+
+unsigned Batch::IdOf(Texture& texture) {
+	auto* kept = static_cast<Kept*>(texture.gpu.get());
+	if (kept && kept->unused == m_unused) return kept->id;
+	unsigned id; // a new one, also when it was painted in a window that is gone
+	glGenTextures(1, &id);
+	texture.gpu = std::make_shared<Kept>(id, m_unused);
+	texture.changed = true;
+	return id;
+}
+
+void Batch::Upload(Texture& texture) {
+	if (!texture.changed) return;
+	std::vector<Color32> premultiplied = texture.pixels;
+	for (Color32& p : premultiplied) {
+		if (p.a == 255) continue;
+		auto times = [&](int value) { return uint8_t((value * p.a + 127) / 255); };
+		p = {times(p.r), times(p.g), times(p.b), p.a};
+	}
+	glBindTexture(GL_TEXTURE_2D, IdOf(texture));
+	glTexImage2D(
+		GL_TEXTURE_2D, 0, GL_RGBA8, texture.width, texture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, premultiplied.data());
+	SetFilter(GL_LINEAR);
+	texture.changed = false;
+}
+
+unsigned Batch::PageTexture(int number) {
+	auto known = m_pages.find(number);
+	if (known != m_pages.end()) return known->second;
+	const AtlasPage& page = ReadAtlasPage(number);
+	unsigned& id = m_pages[number];
+	if (page.pixels.empty()) return id = 0;
+	glGenTextures(1, &id);
+	glBindTexture(GL_TEXTURE_2D, id);
+	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 2); // on smaller ones neighbours would run together
+	glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, page.width, page.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, page.pixels.data());
+	glGenerateMipmap(GL_TEXTURE_2D);
+	SetFilter(GL_LINEAR_MIPMAP_LINEAR);
+	ForgetAtlasPages();
+	return id;
+}
+
+// ---- Quads
+
+void Batch::Begin(Rect view) {
+	MakeCurrent();
+	glDeleteTextures(int(m_unused->size()), m_unused->data());
+	m_unused->clear();
+	m_view = view;
+	m_vertices.clear();
+	m_calls.clear();
+	m_used.clear();
+}
+
+void Batch::Add(const Sprite& sprite, const Matrix& place, Color32 color, Look look) {
+	if (sprite.texture) Add(sprite.texture, sprite.uv, place, sprite.visible, color, look);
+	else if (unsigned texture = PageTexture(sprite.page))
+		AddQuad(texture, sprite.uv, place, sprite.visible, color, look);
+}
+
+void Batch::Add(const TexturePtr& texture, Rect uv, const Matrix& place, Rect area, Color32 color, Look look) {
+	if (m_used.empty() || m_used.back() != texture) m_used.push_back(texture);
+	AddQuad(IdOf(*texture), uv, place, area, color, look);
+}
+
+void Batch::AddQuad(unsigned texture, Rect uv, const Matrix& place, Rect area, Color32 color, Look look) {
+	// Most of a location lies outside the view.
+	Vector2 middle = place.Apply({area.x + area.width / 2, area.y + area.height / 2});
+	float reachX = (std::fabs(place.xx * area.width) + std::fabs(place.yx * area.height)) / 2;
+	float reachY = (std::fabs(place.xy * area.width) + std::fabs(place.yy * area.height)) / 2;
+	if (middle.x + reachX < m_view.x || middle.x - reachX > m_view.x + m_view.width) return;
+	if (middle.y + reachY < m_view.y || middle.y - reachY > m_view.y + m_view.height) return;
+
+	float right = area.x + area.width, top = area.y + area.height;
+	float uvRight = uv.x + uv.width, uvTop = uv.y + uv.height;
+	m_vertices.push_back({place.Apply({area.x, area.y}), {uv.x, uv.y}, color});
+	m_vertices.push_back({place.Apply({right, area.y}), {uvRight, uv.y}, color});
+	m_vertices.push_back({place.Apply({right, top}), {uvRight, uvTop}, color});
+	m_vertices.push_back({place.Apply({area.x, top}), {uv.x, uvTop}, color});
+	if (m_calls.empty() || m_calls.back().texture != texture || m_calls.back().look != look)
+		m_calls.push_back({texture, look, 0});
+	m_calls.back().end = m_vertices.size() / 4;
+}
+
+void Batch::UploadQuads() {
+	glBindVertexArray(m_vertexArray);
+	glBindBuffer(GL_ARRAY_BUFFER, m_vertexBuffer);
+	glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(m_vertices.size() * sizeof(Vertex)), m_vertices.data(), GL_STREAM_DRAW);
+	if (m_indexedQuads * 4 >= m_vertices.size()) return;
+	m_indexedQuads = m_vertices.size() / 2; // twice as many, for the pictures to come
+	std::vector<uint32_t> indices;
+	for (uint32_t quad = 0; quad < m_indexedQuads; quad++)
+		for (uint32_t corner : {0, 1, 2, 0, 2, 3}) indices.push_back(quad * 4 + corner);
+	glBufferData(
+		GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * sizeof(uint32_t)), indices.data(), GL_STATIC_DRAW);
+}
+
+// ---- Painting
+
+void Batch::Paint(Color background, int width, int height) {
+	for (auto& texture : m_used) Upload(*texture);
+	UploadQuads();
+	glViewport(0, 0, width, height);
+	glColorMask(true, true, true, true);
+	glStencilMask(0xff);
+	glClearColor(background.r, background.g, background.b, 1);
+	glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+	glEnable(GL_BLEND);
+	glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+	for (const Program& program : {m_plain, m_cutOut, m_water}) {
+		glUseProgram(program.id);
+		glUniform4f(program.view, m_view.x + m_view.width / 2, m_view.y + m_view.height / 2, 2 / m_view.width,
+			2 / m_view.height);
+	}
+	size_t start = 0;
+	const Look* last = nullptr;
+	for (const Call& call : m_calls) {
+		if (!last || *last != call.look) Use(call.look);
+		last = &call.look;
+		glBindTexture(GL_TEXTURE_2D, call.texture);
+		glDrawElements(GL_TRIANGLES, int(call.end - start) * 6, GL_UNSIGNED_INT,
+			reinterpret_cast<const void*>(start * 6 * sizeof(uint32_t)));
+		start = call.end;
+	}
+}
+
+void Batch::Use(const Look& look) {
+	UseStencil(look);
+	const Material* material = look.material;
+	if (look.stencil == Stencil::Set) return glUseProgram(m_cutOut.id);
+	if (!material || material->kind == Material::Default || look.stencil == Stencil::Clear)
+		return glUseProgram(m_plain.id);
+	glUseProgram(m_water.id);
+	Color tint = ToColor(ToColor32(material->color));
+	glUniform4f(m_water.tint, tint.r, tint.g, tint.b, tint.a);
+	glUniform1f(m_water.waterLine, material->kind == Material::DeepWater ? 1e30f : material->point.y);
+}
+
+void Batch::UseStencil(const Look& look) {
+	bool writes = look.stencil == Stencil::Set || look.stencil == Stencil::Clear;
+	glColorMask(!writes, !writes, !writes, !writes);
+	if (look.stencil == Stencil::Ignored) return glDisable(GL_STENCIL_TEST);
+	glEnable(GL_STENCIL_TEST);
+	glStencilMask(writes ? look.bits : 0);
+	glStencilOp(GL_KEEP, GL_KEEP, writes ? GL_REPLACE : GL_KEEP);
+	if (writes) glStencilFunc(GL_ALWAYS, look.stencil == Stencil::Set ? 0xff : 0, 0xff);
+	else glStencilFunc(look.stencil == Stencil::Inside ? GL_NOTEQUAL : GL_EQUAL, 0, look.bits);
+}
+
+void Batch::PaintWindow(Color background) {
+	int width, height;
+	SDL_GL_GetDrawableSize(m_window, &width, &height);
+	glBindFramebuffer(GL_FRAMEBUFFER, 0);
+	Paint(background, width, height);
+	SDL_GL_SwapWindow(m_window);
+}
+
+TexturePtr Batch::PaintPicture(Color background, int width, int height) {
+	MakeCanvas(width, height);
+	Paint(background, width, height);
+	auto picture = std::make_shared<Texture>(width, height);
+	glPixelStorei(GL_PACK_ALIGNMENT, 1);
+	glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, picture->pixels.data());
+	for (Color32& pixel : picture->pixels) pixel.a = 255;
+	return picture;
+}

@@ -1,0 +1,75 @@
+#pragma once
+
+// Quads on OpenGL ES 3, in as few calls as possible: they are gathered for a whole picture and painted at its end.
+
+#include "engine/sprite.h"
+#include <map>
+
+struct SDL_Window;
+
+// How a quad meets the stencil. Each group of renderers with masks has a bit there while it is painted.
+enum class Stencil : uint8_t { Ignored, Inside, Outside, Set, Clear };
+
+struct Look {
+	const Material* material = nullptr;
+	Stencil stencil = Stencil::Ignored;
+	uint8_t bits = 0;
+	bool operator==(const Look&) const = default;
+};
+
+class Batch {
+public:
+	static std::shared_ptr<Batch> For(SDL_Window* window); // none: a place without a screen, which all share
+	~Batch();
+
+	void Begin(Rect view); // the part of the world that is seen
+	void Add(const Sprite& sprite, const Matrix& place, Color32 color, Look look = {});
+	void Add(const TexturePtr& texture, Rect uv, const Matrix& place, Rect area, Color32 color, Look look = {});
+	void PaintWindow(Color background);
+	TexturePtr PaintPicture(Color background, int width, int height);
+
+private:
+	struct Vertex {
+		Vector2 at, uv;
+		Color32 color;
+	};
+	struct Call {
+		unsigned texture;
+		Look look;
+		size_t end; // quads
+	};
+	struct Program {
+		unsigned id;
+		int view, tint, waterLine;
+	};
+	struct Kept; // a texture on the graphics card
+
+	explicit Batch(SDL_Window* window);
+	Program Build(const char* define);
+	void AddQuad(unsigned texture, Rect uv, const Matrix& place, Rect area, Color32 color, Look look);
+	unsigned IdOf(Texture& texture);
+	void Upload(Texture& texture); // when it changed
+	unsigned PageTexture(int page);
+	void MakeCurrent();
+	void MakeCanvas(int width, int height);
+	void Paint(Color background, int width, int height);
+	void UploadQuads();
+	void Use(const Look& look);
+	void UseStencil(const Look& look);
+
+	SDL_Window* m_window;
+	bool m_ownsWindow;
+	void* m_context;
+	Program m_plain, m_cutOut, m_water;
+	unsigned m_vertexArray = 0, m_vertexBuffer = 0, m_indexBuffer = 0;
+	unsigned m_canvas = 0, m_canvasColor = 0, m_canvasStencil = 0; // to paint pictures into
+	int m_canvasWidth = 0, m_canvasHeight = 0;
+	size_t m_indexedQuads = 0;
+
+	Rect m_view;
+	std::vector<Vertex> m_vertices;
+	std::vector<Call> m_calls;
+	std::vector<TexturePtr> m_used; // stay until they were painted
+	std::map<int, unsigned> m_pages;
+	std::shared_ptr<std::vector<unsigned>> m_unused = std::make_shared<std::vector<unsigned>>(); // to be deleted
+};

@@ -1,0 +1,269 @@
+#include "engine/draw.h"
+#include "engine/batch.h"
+#include "engine/interface.h"
+#include "engine/particles.h"
+#include "engine/text.h"
+#include "engine/world.h"
+
+// ---- Components
+
+void Renderer::Authored(Fields& f) { f("order", order), f("color", color), f("mask", mask); }
+void SortingGroup::Authored(Fields& f) { f("order", order); }
+void SpriteMask::Authored(Fields& f) { f("sprite", sprite); }
+
+void SpriteRenderer::Authored(Fields& f) {
+	Renderer::Authored(f);
+	f("sprite", sprite);
+	f("material", material);
+}
+
+Bounds SpriteRenderer::WorldBounds() const {
+	if (!sprite) return {Object().Position(), {}};
+	return BoundsOf(Object(), {-sprite->size.x / 2, -sprite->size.y / 2, sprite->size.x, sprite->size.y});
+}
+
+Bounds BoundsOf(const SceneObject& object, Rect area) {
+	const Matrix& m = object.ToWorld();
+	Vector2 middle = m.Apply({area.x + area.width / 2, area.y + area.height / 2});
+	Vector2 size{std::fabs(m.xx * area.width) + std::fabs(m.yx * area.height),
+		std::fabs(m.xy * area.width) + std::fabs(m.yy * area.height)};
+	return {{middle, object.Position().z}, size};
+}
+
+// ---- Drawing
+
+namespace {
+
+enum class Kind : uint8_t { Other, Sprite, Image, Text, Particles, Mask, SortingGroup, CanvasGroup };
+
+Kind FindKind(const Component& component) {
+	if (dynamic_cast<const SpriteRenderer*>(&component)) return Kind::Sprite;
+	if (dynamic_cast<const Image*>(&component)) return Kind::Image;
+	if (dynamic_cast<const Text*>(&component)) return Kind::Text;
+	if (dynamic_cast<const ParticleSystem*>(&component)) return Kind::Particles;
+	if (dynamic_cast<const SpriteMask*>(&component)) return Kind::Mask;
+	if (dynamic_cast<const SortingGroup*>(&component)) return Kind::SortingGroup;
+	if (dynamic_cast<const CanvasGroup*>(&component)) return Kind::CanvasGroup;
+	return Kind::Other;
+}
+
+// Every component of the scene is asked for every picture, and a cast takes long. So each class is asked once.
+Kind KindOf(const Component& component) {
+	struct Known {
+		const std::type_info* type = nullptr;
+		Kind kind = Kind::Other;
+	};
+	static Known known[1024];
+	const std::type_info* type = &typeid(component);
+	Known& entry = known[(reinterpret_cast<uintptr_t>(type) >> 4) % std::size(known)];
+	if (entry.type != type) entry = {type, FindKind(component)};
+	return entry.kind;
+}
+
+// What is drawn one after the other: a renderer, or a group within this one.
+struct Entry {
+	int64_t place; // the order, then the place in the tree
+	const Component* component;
+	float opacity;
+	Kind kind;
+	int group;
+};
+
+struct Group {
+	std::vector<Entry> entries;
+	std::vector<const SpriteMask*> masks;
+};
+
+// Faded together with the groups above it. Colours are clamped here and nowhere else.
+Color32 Faded(Color color, float opacity) {
+	color.a = std::clamp(color.a, 0.0f, 1.0f) * opacity;
+	return ToColor32(color);
+}
+
+} // namespace
+
+struct Drawing::Body {
+	SDL_Window* window;
+	std::shared_ptr<Batch> batch;
+	TexturePtr white = std::make_shared<Texture>(1, 1);
+	std::vector<Group> groups; // of this picture; they keep their memory for the next
+	int groupCount = 0;
+	float pixelsPerUnit = 1;
+
+	int NewGroup() {
+		if (groupCount == int(groups.size())) groups.emplace_back();
+		groups[groupCount].entries.clear();
+		groups[groupCount].masks.clear();
+		return groupCount++;
+	}
+
+	void AddEntry(int group, int order, Entry entry) {
+		auto& entries = groups[group].entries;
+		entry.place = (int64_t(order) << 32) + int64_t(entries.size());
+		entries.push_back(entry);
+	}
+
+	void Gather(const SceneObject& object, int group, float opacity) {
+		if (!object.IsSelfActive()) return;
+		bool hasRenderers = false;
+		for (auto& component : object.Components()) {
+			Kind kind = KindOf(*component);
+			if (kind == Kind::Other || !component->IsRunning()) continue;
+			if (kind == Kind::CanvasGroup) {
+				opacity *= std::clamp(static_cast<CanvasGroup&>(*component).alpha, 0.0f, 1.0f);
+			} else if (kind == Kind::SortingGroup) {
+				int inner = NewGroup();
+				AddEntry(group, static_cast<SortingGroup&>(*component).order, {0, component.get(), 1, kind, inner});
+				group = inner;
+			} else {
+				hasRenderers = true;
+			}
+		}
+		if (opacity <= 0) return;
+		if (hasRenderers) GatherRenderers(object, group, opacity);
+		for (size_t i = 0; i < object.ChildCount(); i++) Gather(object.Child(i), group, opacity);
+	}
+
+	void GatherRenderers(const SceneObject& object, int group, float opacity) {
+		for (auto& component : object.Components()) {
+			Kind kind = KindOf(*component);
+			if (kind == Kind::Other || kind >= Kind::SortingGroup || !component->IsRunning()) continue;
+			if (kind == Kind::Mask) {
+				groups[group].masks.push_back(static_cast<const SpriteMask*>(component.get()));
+				continue;
+			}
+			auto& renderer = static_cast<const Renderer&>(*component);
+			if (renderer.color.a > 0) AddEntry(group, renderer.order, {0, &renderer, opacity, kind, 0});
+		}
+	}
+
+	// Masks have a bit of the stencil for as long as their group is drawn: it acts on all within and on nothing else.
+	// With more than eight groups of masks in each other the innermost share one.
+	void DrawGroup(int index, uint8_t bits, int depth) {
+		Group& group = groups[index];
+		auto byPlace = [](const Entry& a, const Entry& b) { return a.place < b.place; };
+		if (!std::ranges::is_sorted(group.entries, byPlace)) std::ranges::sort(group.entries, byPlace);
+		auto bit = uint8_t(1 << std::min(depth, 7));
+		DrawMasks(group, {nullptr, Stencil::Set, bit});
+		if (!group.masks.empty()) bits |= bit, depth++;
+		for (const Entry& entry : group.entries) {
+			if (entry.kind == Kind::SortingGroup) DrawGroup(entry.group, bits, depth);
+			else DrawEntry(entry, bits);
+		}
+		DrawMasks(group, {nullptr, Stencil::Clear, bit});
+	}
+
+	void DrawMasks(const Group& group, Look look) {
+		for (const SpriteMask* mask : group.masks)
+			if (mask->sprite) batch->Add(*mask->sprite, mask->Object().ToWorld(), {}, look);
+	}
+
+	void DrawEntry(const Entry& entry, uint8_t bits) {
+		auto& renderer = static_cast<const Renderer&>(*entry.component);
+		Look look;
+		if (renderer.mask == MaskInteraction::VisibleInside) {
+			if (!bits) return;
+			look = {nullptr, Stencil::Inside, bits};
+		} else if (renderer.mask == MaskInteraction::VisibleOutside && bits) {
+			look = {nullptr, Stencil::Outside, bits};
+		}
+		if (entry.kind == Kind::Sprite) {
+			auto& it = static_cast<const SpriteRenderer&>(renderer);
+			if (it.material && it.material->kind != Material::Default) look.material = it.material.get();
+			if (it.sprite) batch->Add(*it.sprite, it.Object().ToWorld(), Faded(it.color, entry.opacity), look);
+		} else if (entry.kind == Kind::Image) {
+			DrawImage(static_cast<const Image&>(renderer), entry.opacity, look);
+		} else if (entry.kind == Kind::Text) {
+			DrawText(static_cast<const Text&>(renderer), entry.opacity, look);
+		} else {
+			DrawParticles(static_cast<const ParticleSystem&>(renderer), entry.opacity, look);
+		}
+	}
+
+	// Stretched over its rectangle; without a picture the rectangle itself.
+	void DrawImage(const Image& image, float opacity, Look look) {
+		auto* rect = image.Object().Get<RectTransform>();
+		if (!rect) return;
+		Rect area = rect->LocalRect();
+		Color32 color = Faded(image.color, opacity);
+		if (!image.sprite) return batch->Add(white, {0, 0, 1, 1}, image.Object().ToWorld(), area, color, look);
+		Matrix stretch;
+		stretch.xx = area.width / image.sprite->size.x;
+		stretch.yy = area.height / image.sprite->size.y;
+		stretch.origin = {area.x + area.width / 2, area.y + area.height / 2};
+		batch->Add(*image.sprite, image.Object().ToWorld() * stretch, color, look);
+	}
+
+	void DrawText(const Text& text, float opacity, Look look) {
+		const Matrix& place = text.Object().ToWorld();
+		const TextLayout& layout = LayOut(text);
+		Color32 color = Faded(text.color, opacity);
+		float pixels = layout.letterSize * std::hypot(place.yx, place.yy) * pixelsPerUnit;
+		for (const Letter& letter : layout.letters) {
+			const LetterPicture& picture = PictureOf(letter, pixels);
+			if (!picture.texture) continue;
+			float unit = layout.letterSize;
+			Rect area{letter.pen.x + picture.area.x * unit, letter.pen.y + picture.area.y * unit,
+				picture.area.width * unit, picture.area.height * unit};
+			batch->Add(picture.texture, picture.uv, place, area, color, look);
+		}
+	}
+
+	void DrawParticles(const ParticleSystem& system, float opacity, Look look) {
+		if (system.sprites.empty() || system.Particles().empty()) return;
+		Matrix space = system.Space();
+		for (const auto& particle : system.Particles()) {
+			const SpritePtr& sprite = system.sprites[size_t(particle.sprite) % system.sprites.size()];
+			if (!sprite) continue;
+			float scale = particle.size / std::max(sprite->size.x, sprite->size.y);
+			float cosine = std::cos(ToRadians(particle.angle)) * scale,
+				  sine = std::sin(ToRadians(particle.angle)) * scale;
+			Matrix place{cosine, sine, -sine, cosine, particle.position};
+			batch->Add(*sprite, space * place, Faded(particle.color, opacity), look);
+		}
+	}
+};
+
+Drawing::Drawing(SDL_Window* window) : m_body(std::make_unique<Body>()) { m_body->window = window; }
+Drawing::~Drawing() = default;
+
+Color Drawing::Gather(float width, float height) {
+	Body& body = *m_body;
+	if (!body.batch) body.batch = Batch::For(body.window);
+	Camera* camera = World::Exists() ? Camera::Main() : nullptr;
+	float viewHeight = camera ? 2 * camera->orthographicSize : 10, viewWidth = viewHeight * width / height;
+	Vector2 middle = camera ? camera->Object().Position().XY() : Vector2();
+	body.pixelsPerUnit = height / viewHeight;
+	body.batch->Begin({middle.x - viewWidth / 2, middle.y - viewHeight / 2, viewWidth, viewHeight});
+	if (!camera) return {0, 0, 0, 1}; // nobody looks
+
+	body.groupCount = 0;
+	int all = body.NewGroup();
+	body.Gather(World::Current().Top(), all, 1);
+	body.Gather(World::Current().Kept(), all, 1);
+	body.DrawGroup(all, 0, 0);
+	if (overlay) overlay(*this);
+	return camera->background;
+}
+
+void Drawing::Draw() {
+	if (!m_body->window) return;
+	Vector2 size = ScreenSize();
+	Color background = Gather(size.x, size.y);
+	m_body->batch->PaintWindow(background);
+}
+
+TexturePtr Drawing::Picture(int width, int height) {
+	if (width <= 0 || height <= 0) width = int(ScreenSize().x), height = int(ScreenSize().y);
+	Color background = Gather(float(width), float(height));
+	return m_body->batch->PaintPicture(background, width, height);
+}
+
+void Drawing::Line(Vector2 from, Vector2 to, Color color, float width) {
+	Vector2 along = to - from;
+	float length = along.Length();
+	if (length == 0) return;
+	along = along / length;
+	Matrix place{along.x, along.y, -along.y, along.x, from};
+	m_body->batch->Add(m_body->white, {0, 0, 1, 1}, place, {0, -width / 2, length, width}, ToColor32(color));
+}

@@ -1,0 +1,125 @@
+#include "engine/json.h"
+#include "engine/field_reader.h"
+#include "engine/sound.h"
+#include "engine/sprite.h"
+#include <charconv>
+#include <nlohmann/json.hpp> // only here: it costs seconds in every file that includes it
+
+using Json = nlohmann::ordered_json;
+
+// ---- Reading
+
+JsonValue JsonValue::Parse(const std::string& text, std::string* error) {
+	auto whole = std::make_shared<Json>();
+	try {
+		*whole = Json::parse(text, nullptr, true, true);
+	} catch (const Json::exception& problem) {
+		if (error) *error = problem.what();
+		return {};
+	}
+	JsonValue value;
+	value.m_at = whole.get();
+	value.m_whole = std::move(whole);
+	return value;
+}
+
+static const Json& At(const void* at) { return *static_cast<const Json*>(at); }
+
+bool JsonValue::IsObject() const { return m_at && At(m_at).is_object(); }
+bool JsonValue::IsList() const { return m_at && At(m_at).is_array(); }
+bool JsonValue::IsText() const { return m_at && At(m_at).is_string(); }
+bool JsonValue::IsNumber() const { return m_at && At(m_at).is_number(); }
+bool JsonValue::IsBool() const { return m_at && At(m_at).is_boolean(); }
+bool JsonValue::IsNull() const { return m_at && At(m_at).is_null(); }
+std::string JsonValue::Text() const { return IsText() ? At(m_at).get<std::string>() : std::string(); }
+double JsonValue::Number() const { return IsNumber() ? At(m_at).get<double>() : 0; }
+bool JsonValue::Bool() const { return IsBool() && At(m_at).get<bool>(); }
+size_t JsonValue::Size() const { return m_at ? At(m_at).size() : 0; }
+
+JsonValue JsonValue::operator[](const char* key) const {
+	JsonValue value;
+	if (!IsObject()) return value;
+	auto found = At(m_at).find(key);
+	if (found == At(m_at).end()) return value;
+	value.m_whole = m_whole;
+	value.m_at = &*found;
+	return value;
+}
+
+JsonValue JsonValue::operator[](size_t index) const {
+	JsonValue value;
+	if (!IsList() || index >= Size()) return value;
+	value.m_whole = m_whole;
+	value.m_at = &At(m_at)[index];
+	return value;
+}
+
+std::vector<std::string> JsonValue::Keys() const {
+	std::vector<std::string> keys;
+	if (IsObject())
+		for (auto& [key, value] : At(m_at).items()) keys.push_back(key);
+	return keys;
+}
+
+struct JsonReader::Body {
+	JsonValue whole;
+	FieldReader reader;
+	explicit Body(const std::string& text) : whole(JsonValue::Parse(text)), reader(whole) {}
+};
+
+JsonReader::JsonReader(const std::string& text) : m_body(std::make_unique<Body>(text)) {}
+JsonReader::~JsonReader() = default;
+bool JsonReader::IsReadable() const { return m_body->whole.IsObject() && !m_body->reader.HadWrongType(); }
+Fields& JsonReader::List() { return m_body->reader; }
+
+// ---- Writing
+
+struct JsonWriter::Body : Fields {
+	Json whole = Json::object();
+	std::vector<Json*> levels{&whole};
+	Json& Here() { return *levels.back(); }
+
+	// The shortest text that reads back as the same float: 0.15, not 0.15000000596046448.
+	static Json Short(float v) {
+		if (!std::isfinite(v)) return 0;
+		char text[32];
+		auto end = std::to_chars(text, text + sizeof text, v).ptr;
+		double value = 0;
+		std::from_chars(text, end, value);
+		return value;
+	}
+
+	using Fields::Value;
+	void Value(bool& v) override { Here() = v; }
+	void Value(int& v) override { Here() = v; }
+	void Value(float& v) override { Here() = Short(v); }
+	void Value(double& v) override { Here() = std::isfinite(v) ? v : 0; }
+	void Value(std::string& v) override { Here() = v; }
+	void Value(Vector2& v) override { Here() = {{"x", Short(v.x)}, {"y", Short(v.y)}}; }
+	void Value(Vector3& v) override { Here() = {{"x", Short(v.x)}, {"y", Short(v.y)}, {"z", Short(v.z)}}; }
+	void Value(Color& v) override {
+		Here() = {{"r", Short(v.r)}, {"g", Short(v.g)}, {"b", Short(v.b)}, {"a", Short(v.a)}};
+	}
+	void Value(Color32& v) override { Here() = {{"r", v.r}, {"g", v.g}, {"b", v.b}, {"a", v.a}}; }
+	void Value(SpritePtr& v) override { Here() = v ? v->path : ""; }
+	void Value(MaterialPtr& v) override { Here() = v ? v->path : ""; }
+	void Value(AudioClipPtr& v) override { Here() = v ? v->path : ""; }
+	void Value(RefField&&) override {} // a record outlives the scene: it names objects, it doesn't point at them
+	void Named(int& v, std::span<const char* const>) override { Here() = v; }
+
+	bool Enter(const char* name) override { return levels.push_back(&Here()[name]), true; }
+	void Leave() override { levels.pop_back(); }
+	void BeginRecord() override { Here() = Json::object(); }
+	size_t BeginList(size_t size) override { return Here() = Json::array(), size; }
+	void Entry(size_t) override {
+		Here().push_back(nullptr);
+		levels.push_back(&Here().back());
+	}
+};
+
+JsonWriter::JsonWriter() : m_body(std::make_unique<Body>()) {}
+JsonWriter::~JsonWriter() = default;
+Fields& JsonWriter::List() { return *m_body; }
+std::string JsonWriter::Text(bool pretty) const {
+	return m_body->whole.dump(pretty ? 4 : -1, ' ', false, Json::error_handler_t::replace);
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+// What lies in data/, by path without ending: "Sprites/Playroom/ball". A missing one is none, and is noted as a
+// problem unless asked quietly. A path that leads out of data/ is refused.
+
+#include "engine/fields.h"
+#include <optional>
+
+enum class Missing { IsProblem, IsFine };
+
+std::optional<std::string> LoadText(const std::string& path, Missing missing = Missing::IsProblem); // .json or .txt
+SpritePtr LoadSprite(const std::string& path, Missing missing = Missing::IsProblem);
+std::vector<SpritePtr> LoadSprites(const std::string& folder); // by name
+AudioClipPtr LoadClip(const std::string& path, Missing missing = Missing::IsProblem);
+MaterialPtr LoadMaterial(const std::string& path, Missing missing = Missing::IsProblem);  // shared: Clone to change
+SceneObject* LoadTemplate(const std::string& path, Missing missing = Missing::IsProblem); // to read, or to Clone
+std::string TemplatePath(const SceneObject& object); // the path that LoadTemplate gave this object for, or empty
+
+// For tests: a text as if it lay in data/.
+void AddTextResource(const std::string& path, const std::string& text);
+void ForgetTemplates();
+
+std::string ResourceFile(const std::string& path, const char* ending); // the full name of a file in data/, or empty

@@ -1,0 +1,123 @@
+#include "engine/scenefile.h"
+#include "engine/classes.h"
+#include "engine/field_reader.h"
+#include "engine/layers.h"
+#include "engine/log.h"
+#include "engine/resources.h"
+#include <set>
+
+namespace {
+
+// The tree is built first, with its builders; then fields are read, so that references find everything.
+class ObjectFile {
+public:
+	explicit ObjectFile(std::string file) : m_file(std::move(file)) {}
+
+	std::unique_ptr<SceneObject> Read(const JsonValue& json) {
+		auto object = Make(json);
+		Refine(*object, json);
+		for (auto& [component, fields] : m_unread) {
+			FieldReader reader(fields, &component->Object(), Place(component->Object(), ClassName(*component)));
+			component->Authored(reader);
+			reader.CheckUnknown();
+			if (auto enabled = fields["enabled"]) component->SetEnabled(enabled.Bool());
+		}
+		return object;
+	}
+
+private:
+	struct Unread {
+		Component* component;
+		JsonValue fields;
+	};
+
+	std::string Place(SceneObject& object, const std::string& part) const {
+		return m_file + ": " + object.Path() + ": " + part;
+	}
+
+	std::unique_ptr<SceneObject> Make(const JsonValue& json) const {
+		auto like = json["like"];
+		SceneObject* original = like ? LoadTemplate(like.Text()) : nullptr;
+		return original ? CopyForLater(*original) : std::make_unique<SceneObject>();
+	}
+
+	void Refine(SceneObject& object, const JsonValue& json) {
+		if (auto name = json["name"]) object.name = name.Text();
+		for (auto& key : json.Keys()) {
+			if (std::isupper(static_cast<unsigned char>(key[0]))) ReadComponent(object, key, json[key.c_str()]);
+			else ReadProperty(object, key, json[key.c_str()]);
+		}
+	}
+
+	void ReadProperty(SceneObject& object, const std::string& key, const JsonValue& value) {
+		if (key == "name" || key == "like") return;
+		if (key == "children") return ReadChildren(object, value);
+		if (key == "tag") object.tag = value.Text();
+		else if (key == "active") object.SetActive(value.Bool());
+		else if (key == "angle") object.SetLocalAngle(float(value.Number()));
+		else if (key == "layer") object.layer = value.IsText() ? LayerOf(value.Text()) : int(value.Number());
+		else if (key == "at" && value.IsList())
+			object.SetLocalPosition({float(value[0].Number()), float(value[1].Number()), float(value[2].Number())});
+		else if (key == "scale" && value.IsList())
+			object.SetLocalScale({float(value[0].Number()), float(value[1].Number()), 1});
+		else if (key == "scale") object.SetLocalScale({float(value.Number()), float(value.Number()), 1});
+		else if (key == "wanted")
+			for (size_t i = 0; i < value.Size(); i++) WantProblem(value[i].Text());
+		else ReportProblem(Place(object, "there is no property \"" + key + "\""));
+		if (object.layer < 0)
+			object.layer = 0, ReportProblem(Place(object, "there is no layer \"" + value.Text() + "\""));
+	}
+
+	void ReadChildren(SceneObject& object, const JsonValue& children) {
+		std::set<SceneObject*> refined;
+		size_t brought = object.ChildCount();
+		for (size_t i = 0; i < children.Size(); i++) {
+			SceneObject* child = nullptr;
+			for (size_t c = 0; !child && c < brought; c++)
+				if (object.Child(c).name == children[i]["name"].Text() && !refined.contains(&object.Child(c)))
+					child = &object.Child(c);
+			if (!child) child = &object.Adopt(Make(children[i]));
+			refined.insert(child);
+			Refine(*child, children[i]);
+		}
+	}
+
+	// "FblTappable 2" is the second of its class on the object.
+	void ReadComponent(SceneObject& object, const std::string& key, const JsonValue& fields) {
+		size_t space = key.find(' ');
+		std::string name = key.substr(0, space);
+		int number = space == std::string::npos ? 1 : std::atoi(key.c_str() + space);
+		const ClassInfo* info = FindClass(name);
+		if (!info) return ReportProblem(Place(object, "there is no class \"" + name + "\""));
+		if (info->makeBuilder) return Build(object, *info, fields);
+
+		Component* component = nullptr;
+		for (auto& present : object.Components())
+			if (ClassName(*present) == name && --number == 0) component = present.get();
+		if (!component) component = &object.Attach(info->make());
+		m_unread.push_back({component, fields});
+	}
+
+	void Build(SceneObject& object, const ClassInfo& info, const JsonValue& fields) {
+		auto builder = info.makeBuilder();
+		FieldReader reader(fields, &object, Place(object, info.name));
+		builder->Authored(reader);
+		reader.CheckUnknown();
+		builder->Build(object);
+	}
+
+	std::string m_file;
+	std::vector<Unread> m_unread;
+};
+
+} // namespace
+
+std::unique_ptr<SceneObject> ReadObjectFile(const std::string& text, const std::string& file) {
+	std::string error;
+	JsonValue json = JsonValue::Parse(text, &error);
+	if (!json.IsObject()) {
+		ReportProblem(file + ": " + (error.empty() ? "an object file is a record { ... }" : error));
+		return nullptr;
+	}
+	return ObjectFile(file).Read(json);
+}

@@ -1,0 +1,71 @@
+#include "engine/sprite.h"
+#include <stb/stb_image.h>
+#include <stb/stb_image_write.h>
+
+Texture::Texture(int width, int height)
+	: width(std::max(width, 1)), height(std::max(height, 1)), pixels(size_t(this->width) * this->height) {}
+
+TexturePtr Texture::FromPng(const std::string& bytes) {
+	int width, height, channels;
+	auto* data = reinterpret_cast<const stbi_uc*>(bytes.data());
+	std::unique_ptr<stbi_uc, void (*)(void*)> read(
+		stbi_load_from_memory(data, int(bytes.size()), &width, &height, &channels, 4), stbi_image_free);
+	if (!read) return nullptr;
+	auto texture = std::make_shared<Texture>(width, height);
+	auto* rows = reinterpret_cast<const Color32*>(read.get());
+	for (int y = 0; y < height; y++)
+		std::copy_n(rows + size_t(height - 1 - y) * width, width, texture->pixels.begin() + size_t(y) * width);
+	return texture;
+}
+
+std::string Texture::ToPng() const {
+	std::vector<Color32> rows;
+	rows.reserve(pixels.size());
+	for (int y = height - 1; y >= 0; y--)
+		rows.insert(rows.end(), pixels.begin() + size_t(y) * width, pixels.begin() + size_t(y + 1) * width);
+	std::string png;
+	auto append = [](void* to, void* data, int size) {
+		static_cast<std::string*>(to)->append((char*)data, size_t(size));
+	};
+	stbi_write_png_to_func(append, &png, width, height, 4, rows.data(), width * 4);
+	return png;
+}
+
+SpritePtr ToSprite(TexturePtr texture) {
+	if (!texture) return nullptr;
+	auto sprite = std::make_shared<Sprite>();
+	sprite->name = texture->name;
+	sprite->pixelsPerUnit = 100;
+	sprite->pixelSize = {float(texture->width), float(texture->height)};
+	sprite->size = sprite->pixelSize / sprite->pixelsPerUnit;
+	sprite->visible = {-sprite->size.x / 2, -sprite->size.y / 2, sprite->size.x, sprite->size.y};
+	sprite->uv = {0, 0, 1, 1};
+	sprite->texture = std::move(texture);
+	return sprite;
+}
+
+TexturePtr ToTexture(const Sprite& sprite) {
+	if (sprite.texture) return sprite.texture;
+	const AtlasPage& page = ReadAtlasPage(sprite.page);
+	if (page.pixels.empty()) return nullptr;
+
+	// As large as the picture is drawn on its page, with its transparent border.
+	float scale = -sprite.uv.height * float(page.height) / sprite.visible.height;
+	auto whole = [](float pixels) { return int(std::lround(pixels)); };
+	auto texture = std::make_shared<Texture>(whole(sprite.size.x * scale), whole(sprite.size.y * scale));
+	texture->name = sprite.name;
+	std::ranges::fill(texture->pixels, Color32{0, 0, 0, 0});
+	int left = whole((sprite.visible.x + sprite.size.x / 2) * scale);
+	int bottom = whole((sprite.visible.y + sprite.size.y / 2) * scale);
+	int fromX = whole(sprite.uv.x * float(page.width)), fromY = whole(sprite.uv.y * float(page.height)) - 1;
+	int width = std::min(whole(sprite.uv.width * float(page.width)), texture->width - left);
+	int height = std::min(whole(-sprite.uv.height * float(page.height)), texture->height - bottom);
+	for (int y = std::max(0, -bottom); y < height; y++)
+		for (int x = std::max(0, -left); x < width; x++) {
+			Color32 p = page.pixels[size_t(fromY - y) * page.width + fromX + x];
+			auto straight = [&](int value) { return uint8_t(p.a ? std::min(255, (value * 255 + p.a / 2) / p.a) : 0); };
+			texture->pixels[size_t(bottom + y) * texture->width + left + x] = {
+				straight(p.r), straight(p.g), straight(p.b), p.a};
+		}
+	return texture;
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+// Pictures: textures with pixel access, sprites cut from them, and how they are painted.
+
+#include "engine/fields.h"
+#include <cstdint>
+
+// Rows from the bottom up, four bytes a pixel (r, g, b, a), not premultiplied.
+struct Texture {
+	Texture(int width, int height);
+	int width, height;
+	std::string name;
+	std::vector<Color32> pixels;
+	void Apply() { changed = true; } // shows the pixels; one upload however many changed
+
+	static std::shared_ptr<Texture> FromPng(const std::string& bytes); // PNG or JPEG; none when unreadable
+	std::string ToPng() const;
+
+	bool changed = true;
+	std::shared_ptr<void> gpu; // the drawing's own
+};
+using TexturePtr = std::shared_ptr<Texture>;
+
+struct Sprite {
+	std::string name;  // the last part of its path
+	std::string path;  // as in data/, empty for one made while playing
+	Vector2 size;      // world units, of the whole picture; its middle is the pivot
+	Vector2 pixelSize; // in picture units (60 a world unit), or texture pixels
+	float pixelsPerUnit = 60;
+	TexturePtr texture; // none for a picture of the atlas
+
+	// The part that has pixels: in world units around the middle, and where it lies on its page or texture (0 to 1;
+	// x and y are its lower left corner; the height is negative on pages, whose rows come from the top down).
+	Rect visible;
+	Rect uv;
+	int page = -1;
+};
+
+SpritePtr ToSprite(TexturePtr texture);     // the whole of it, 100 pixels a unit
+TexturePtr ToTexture(const Sprite& sprite); // its pixels, to read: a drawn picture's are copied
+
+// The atlas. A page is read when something draws from it or reads its pixels; these are premultiplied, rows from the
+// top down.
+struct AtlasPage {
+	int width = 0, height = 0;
+	std::vector<Color32> pixels;
+};
+const AtlasPage& ReadAtlasPage(int page); // an empty one when it can't be read
+void ForgetAtlasPages();                  // their pixels, once the drawing has them
+
+struct Material {
+	enum Kind { Default, WaterSurface, DeepWater };
+	Kind kind = Default;
+	Color color;   // "_Color"
+	Vector3 point; // "_WaveWorldPosition": WaterSurface tints what lies below it
+	std::string path;
+	MaterialPtr Clone() const { return std::make_shared<Material>(*this); }
+};
+
+inline std::span<const char* const> NamesOf(Material::Kind) {
+	static const char* const names[] = {"Default", "WaterSurface", "DeepWater"};
+	return names;
+}

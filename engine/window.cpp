@@ -1,0 +1,103 @@
+#include "engine/window.h"
+#include "engine/draw.h"
+#include <SDL.h>
+#include <stdexcept>
+
+int Pace::Steps(double seconds) {
+	constexpr int most = 5;
+	double steps = seconds / StepTime;
+	if (std::fabs(steps - 1) < 0.1) m_rest *= 0.9; // a display of 59.94 pictures a second never gets a second step
+	double due = std::min(steps + m_rest, double(most));
+	int whole = int(std::lround(due));
+	m_rest = due - whole;
+	return whole;
+}
+
+Window::Window(World& world, int width, int height) : m_world(world) {
+	SDL_InitSubSystem(SDL_INIT_VIDEO);
+	SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+	SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+	constexpr int anywhere = SDL_WINDOWPOS_CENTERED;
+	constexpr uint32_t kind = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+	m_window = SDL_CreateWindow("", anywhere, anywhere, width, height, kind);
+	if (!m_window) throw std::runtime_error(std::string("can't open a window: ") + SDL_GetError());
+	TakeSize();
+	m_drawing = std::make_unique<Drawing>(m_window);
+	m_lastTime = SDL_GetPerformanceCounter();
+}
+
+Window::~Window() {
+	m_drawing.reset();
+	SDL_DestroyWindow(m_window);
+	SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::Step() {
+	while (m_due == 0) {
+		m_drawing->Draw(); // waits for the display
+		m_due = m_pace.Steps(TimeSinceLast());
+		Listen();
+		if (!m_isOpen) return;
+	}
+	m_due--;
+	m_world.Step();
+}
+
+double Window::TimeSinceLast() {
+	double second = double(SDL_GetPerformanceFrequency());
+	auto passed = [&] { return double(SDL_GetPerformanceCounter() - m_lastTime) / second; };
+	if (passed() < 0.003) SDL_Delay(uint32_t((StepTime - passed()) * 1000)); // a hidden window doesn't wait
+	double seconds = passed();
+	m_lastTime = SDL_GetPerformanceCounter();
+	return seconds;
+}
+
+void Window::Listen() {
+	for (SDL_Event event; SDL_PollEvent(&event);) {
+		Hear(event);
+		if (hearsFinger) HearFinger(event);
+	}
+}
+
+void Window::Hear(const SDL_Event& event) {
+	if (event.type == SDL_QUIT) m_isOpen = false;
+	if (event.type == SDL_APP_WILLENTERBACKGROUND) PutAway();
+	if (event.type == SDL_APP_DIDENTERFOREGROUND) m_world.sound.Pause(false);
+	if (event.type != SDL_WINDOWEVENT) return;
+	if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) TakeSize();
+	if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) m_world.sound.Pause(false);
+	if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
+		m_world.sound.Pause(true);
+		if (hearsFinger) m_world.touches.Cancel();
+	}
+}
+
+// A phone may end the game there without another word.
+void Window::PutAway() {
+	m_world.sound.Pause(true);
+	m_world.touches.Cancel();
+	for (auto& call : m_world.onClosing) call();
+}
+
+// SDL reports the first finger as the mouse, too.
+void Window::HearFinger(const SDL_Event& event) {
+	int width, height;
+	SDL_GetWindowSize(m_window, &width, &height);
+	auto onScreen = [&](int x, int y) {
+		Vector2 screen = ScreenSize();
+		return Vector2{(x + 0.5f) * screen.x / width, screen.y - (y + 0.5f) * screen.y / height};
+	};
+	if (event.type == SDL_MOUSEMOTION) m_world.touches.Move(onScreen(event.motion.x, event.motion.y));
+	if (event.type != SDL_MOUSEBUTTONDOWN && event.type != SDL_MOUSEBUTTONUP) return;
+	if (event.button.button != SDL_BUTTON_LEFT) return;
+	Vector2 position = onScreen(event.button.x, event.button.y);
+	if (event.type == SDL_MOUSEBUTTONDOWN) m_world.touches.Press(position);
+	else m_world.touches.Release(position);
+}
+
+void Window::TakeSize() {
+	int width, height;
+	SDL_GL_GetDrawableSize(m_window, &width, &height);
+	SetScreenSize({float(width), float(height)});
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+// The window: shows the world, hears the finger, and keeps the pace.
+
+#include "engine/world.h"
+
+struct SDL_Window;
+union SDL_Event;
+
+// How many logic steps belong to a picture, by the time since the last one. On a display of 60 pictures a second it's
+// always one, though their times waver; on a slow machine several, but never so many that it can't catch up.
+class Pace {
+public:
+	int Steps(double seconds);
+
+private:
+	double m_rest = 0; // steps that are still due, or were done ahead; half a one at most
+};
+
+class Window {
+public:
+	Window(World& world, int width, int height);
+	~Window();
+	bool IsOpen() const { return m_isOpen; }
+	void Step(); // one logic step when its time has come; shows pictures meanwhile
+	Drawing& Picture() { return *m_drawing; }
+
+	bool hearsFinger = true; // not while a script plays
+
+private:
+	void Listen();
+	void Hear(const SDL_Event& event);
+	void HearFinger(const SDL_Event& event);
+	void PutAway();
+	void TakeSize();
+	double TimeSinceLast();
+
+	World& m_world;
+	SDL_Window* m_window;
+	std::unique_ptr<Drawing> m_drawing;
+	Pace m_pace;
+	uint64_t m_lastTime;
+	int m_due = 0;
+	bool m_isOpen = true;
+};

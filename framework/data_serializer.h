@@ -1,0 +1,59 @@
+#pragma once
+
+// Records as files in the game's data folder, and as texts inside other records.
+
+#include "engine/json.h"
+#include <functional>
+
+namespace Kestrane {
+
+class IDataSerializer {
+public:
+	virtual ~IDataSerializer() = default;
+
+	template <class T> void Save(const T& data, const std::string& path) { Write(path, ToJson(data)); }
+	template <class T> std::string ToJson(const T& data, bool isPrettyPrint = false) {
+		return ::ToJson(data, isPrettyPrint);
+	}
+
+	// None when there is no such file. One that can't be read is kept under another name and counts as missing.
+	template <class T> std::optional<T> Load(const std::string& path) {
+		auto text = Read(path);
+		if (!text) return std::nullopt;
+		auto data = LoadJsonText<T>(*text);
+		if (!data) SetAside(path);
+		return data;
+	}
+	// None for an empty or unreadable text.
+	template <class T> std::optional<T> LoadJsonText(const std::string& jsonString) { return FromJson<T>(jsonString); }
+
+	virtual bool Exists(const std::string& path) = 0;
+	virtual void Delete(const std::string& path) = 0;
+
+	// What is saved inside belongs together: after a crash all of these files are new, or all are old.
+	virtual void SaveTogether(const std::function<void()>& saving) = 0;
+
+protected:
+	virtual void Write(const std::string& path, const std::string& text) = 0;
+	virtual std::optional<std::string> Read(const std::string& path) = 0;
+	virtual void SetAside(const std::string& path) = 0;
+};
+
+class JsonDataSerializer : public IDataSerializer {
+public:
+	bool Exists(const std::string& path) override;
+	void Delete(const std::string& path) override;
+	void SaveTogether(const std::function<void()>& saving) override;
+
+protected:
+	void Write(const std::string& path, const std::string& text) override;
+	std::optional<std::string> Read(const std::string& path) override;
+	void SetAside(const std::string& path) override;
+
+private:
+	std::string* Waiting(const std::string& path);
+	std::vector<std::pair<std::string, std::string>> m_waiting; // while saving together
+	int m_depth = 0;
+};
+
+} // namespace Kestrane

@@ -1,0 +1,120 @@
+// Starts the game: in a window, or played by a script.
+
+#include "engine/files.h"
+#include "engine/log.h"
+#include "engine/play_script.h"
+#include "engine/random.h"
+#include "engine/window.h"
+#include "game.h"
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <SDL.h>
+#include <sstream>
+
+static const char* const usage = R"(--script FILE   play a script (engine/play_script.h tells how to write one)
+--headless      without a window, as fast as it goes; only with a script
+--size WxH      the size of the picture: 1280x720
+--scene NAME    open this scene
+--data FOLDER   keep the saves there; a script starts with none otherwise
+)";
+
+struct Options {
+	std::string script, scene, data;
+	bool headless = false;
+	int width = 1280, height = 720;
+};
+
+static Options ReadOptions(int count, char** words) {
+	Options options;
+	for (int i = 1; i < count; i++) {
+		std::string word = words[i];
+		auto next = [&] {
+			return i + 1 < count ? std::string(words[++i]) : throw std::runtime_error(word + " needs a value");
+		};
+		if (word == "--script") options.script = next();
+		else if (word == "--scene") options.scene = next();
+		else if (word == "--data") options.data = next();
+		else if (word == "--headless") options.headless = true;
+		else if (word == "--size") {
+			if (std::sscanf(next().c_str(), "%dx%d", &options.width, &options.height) != 2 ||
+				std::min(options.width, options.height) < 1 || std::max(options.width, options.height) > 16384)
+				throw std::runtime_error("a size is written 1280x720");
+		} else throw std::runtime_error("there is no option " + word + "\n" + usage);
+	}
+	if (options.headless && options.script.empty()) throw std::runtime_error("--headless needs a --script");
+	return options;
+}
+
+// A script must neither find nor spoil what the child has left.
+class TemporaryFolder {
+public:
+	TemporaryFolder() {
+		std::string name = (std::filesystem::temp_directory_path() / "play-XXXXXX").string();
+		if (!mkdtemp(name.data())) throw std::runtime_error("can't make a temporary folder");
+		m_name = name;
+	}
+	~TemporaryFolder() {
+		std::error_code error;
+		std::filesystem::remove_all(m_name, error);
+	}
+	const std::string& Name() const { return m_name; }
+
+private:
+	std::string m_name;
+};
+
+// The first scene brings what lasts for the whole game, so it comes first in any case.
+static void OpenScene(World& world, const std::string& name) {
+	world.LoadScene(world.SceneName(0));
+	if (!name.empty() && name != world.SceneName(0)) world.LoadScene(name);
+}
+
+static void PlayFile(World& world, Window* window, const Options& options) {
+	std::ifstream file(options.script);
+	if (!file) throw std::runtime_error("can't read " + options.script);
+	std::stringstream text;
+	text << file.rdbuf();
+
+	PlayScript script(world);
+	script.pictureSize = {float(options.width), float(options.height)};
+	if (window) {
+		window->hearsFinger = false;
+		script.drawing = &window->Picture();
+		script.step = [window] {
+			window->Step();
+			if (!window->IsOpen()) throw PlayError("the window was closed");
+		};
+	}
+	if (!Problems().empty()) throw PlayError(Problems()[0]);
+	script.Run(text.str());
+}
+
+static void Play(const Options& options) {
+	std::optional<TemporaryFolder> temporary;
+	if (!options.script.empty()) SeedRandom(1);
+	if (!options.script.empty() && options.data.empty()) SetDataFolder(temporary.emplace().Name());
+	if (!options.data.empty()) SetDataFolder(options.data);
+	FinishWriting();
+	RegisterGame();
+
+	World world(options.headless, !options.headless);
+	SetScreenSize({float(options.width), float(options.height)});
+	std::optional<Window> window;
+	if (!options.headless) window.emplace(world, options.width, options.height);
+	OpenScene(world, options.scene);
+	if (!options.script.empty()) PlayFile(world, window ? &*window : nullptr, options);
+	else
+		while (window->IsOpen()) window->Step();
+	for (auto& call : world.onClosing) call();
+}
+
+int main(int count, char** words) {
+	try {
+		Play(ReadOptions(count, words));
+		return 0;
+	} catch (const std::exception& error) {
+		std::cerr << "error: " << error.what() << "\n";
+		return 1;
+	}
+}

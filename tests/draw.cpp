@@ -1,0 +1,192 @@
+#include "engine/draw.h"
+#include "engine/log.h"
+#include "engine/resources.h"
+#include "engine/text.h"
+#include "engine/world.h"
+#include <doctest/doctest.h>
+
+namespace DrawTest {
+
+// A view of 4 x 4 units in 64 x 64 pixels.
+struct Stage {
+	World world;
+	Drawing drawing{nullptr};
+	TexturePtr picture;
+
+	Stage() { CreateObject("Camera").Add<Camera>().orthographicSize = 2; }
+	void Look() { picture = drawing.Picture(64, 64); }
+
+	// The strongest channel at a place of the world: what a child would call it.
+	char At(float x, float y) const {
+		Color32 p = picture->pixels[size_t((y + 2) * 16) * 64 + size_t((x + 2) * 16)];
+		if (std::max({p.r, p.g, p.b}) < 60) return '.';
+		return p.r > p.g && p.r > p.b ? 'r' : p.g > p.b ? 'g' : 'b';
+	}
+};
+
+SpritePtr Plain(int width = 100, int height = 100) { return ToSprite(std::make_shared<Texture>(width, height)); }
+
+SpriteRenderer& Show(SceneObject* parent, Color color, int order, Vector2 at = {}) {
+	auto& object = CreateObject("Picture", parent);
+	object.SetPosition(at);
+	auto& renderer = object.Add<SpriteRenderer>();
+	renderer.sprite = Plain();
+	renderer.color = color;
+	renderer.order = order;
+	return renderer;
+}
+
+SceneObject& MakeGroup(int order, SceneObject* parent = nullptr) {
+	auto& group = CreateObject("Group", parent);
+	group.Add<SortingGroup>().order = order;
+	return group;
+}
+
+const Color Red{1, 0, 0, 1}, Green{0, 1, 0, 1}, Blue{0, 0, 1, 1}, Black{0, 0, 0, 1};
+
+TEST_CASE("Groups are drawn by order, ties by place in the tree") {
+	Stage stage;
+	stage.world.Top().GetBelow<Camera>()->background = Black;
+	auto& back = MakeGroup(1);
+	auto& front = MakeGroup(2);
+	Show(&back, Red, 100); // high in its group, but the whole group lies behind
+	auto& inner = MakeGroup(-5, &front);
+	Show(&inner, Blue, 50);
+	auto& green = Show(&front, Green, -4);
+	stage.Look();
+	CHECK(stage.At(0, 0) == 'g');
+
+	green.order = -5; // comes later in the tree
+	stage.Look();
+	CHECK(stage.At(0, 0) == 'g');
+	inner.SetSiblingIndex(1);
+	stage.Look();
+	CHECK(stage.At(0, 0) == 'b');
+
+	front.Get<SortingGroup>()->SetEnabled(false); // now its parts sort among the groups
+	stage.Look();
+	CHECK(stage.At(0, 0) == 'r');
+	back.SetActive(false);
+	green.color.a = -3; // as props write it
+	inner.GetBelow<SpriteRenderer>()->color.b = 255;
+	stage.Look();
+	CHECK(stage.At(0, 0) == 'b');
+}
+
+TEST_CASE("A mask acts on its group and those within, and on nothing else") {
+	Stage stage;
+	stage.world.Top().GetBelow<Camera>()->background = Black;
+	auto disc = std::make_shared<Texture>(100, 100);
+	for (int y = 0; y < 100; y++)
+		for (int x = 0; x < 100; x++)
+			if (std::hypot(x - 49.5, y - 49.5) > 50) disc->pixels[size_t(y) * 100 + x].a = 0;
+
+	auto& glass = MakeGroup(0);
+	auto& mask = CreateObject("Mask", &glass);
+	mask.Add<SpriteMask>().sprite = ToSprite(disc);
+	Show(&glass, Red, 0).mask = MaskInteraction::VisibleInside;
+	Show(&MakeGroup(1, &glass), Green, 0, {0.5f, 0}).mask = MaskInteraction::VisibleOutside;
+	Show(nullptr, Blue, 5, {0, 1}).mask = MaskInteraction::VisibleInside; // no mask of its own: unseen
+	auto& other = MakeGroup(3);
+	CreateObject("Mask", &other).Add<SpriteMask>().sprite = Plain();
+	other.SetPosition({0, -1.4f});
+	Show(&other, Blue, 0, {0, -0.6f}).mask = MaskInteraction::VisibleInside;
+	stage.Look();
+	CHECK(stage.At(-0.3f, 0) == 'r');
+	CHECK(stage.At(-0.45f, 0.45f) == '.'); // a corner that the disc leaves free
+	CHECK(stage.At(0.3f, 0) == 'r');       // the green one is cut away here
+	CHECK(stage.At(0.8f, 0) == 'g');
+	CHECK(stage.At(0, 1) == '.');
+	CHECK(stage.At(0, -1) == 'b');
+	CHECK(stage.At(0, -0.7f) == '.'); // inside of nothing, though the first glass's mask was near
+}
+
+TEST_CASE("Water tints what lies below the wave") {
+	Stage stage;
+	auto& ball = Show(nullptr, Red, 0);
+	ball.material = std::make_shared<Material>(Material{Material::WaterSurface, {0, 0, 1, 1}, {0, 0.1f}, ""});
+	stage.Look();
+	CHECK(stage.At(0, 0.3f) == 'r');
+	CHECK(stage.At(0, -0.3f) == 'b');
+	ball.material->kind = Material::DeepWater;
+	stage.Look();
+	CHECK(stage.At(0, 0.3f) == 'b');
+}
+
+TEST_CASE("Soft edges mix without a dark rim, and changed pixels are shown") {
+	Stage stage;
+	stage.world.Top().GetBelow<Camera>()->background = {1, 1, 1, 1};
+	auto texture = std::make_shared<Texture>(2, 2);
+	for (auto& pixel : texture->pixels) pixel = {255, 255, 255, 128};
+	texture->pixels[0].a = texture->pixels[3].a = 0;
+	texture->pixels[0].r = texture->pixels[3].g = 0; // hidden colours must not shine through
+	auto& renderer = Show(nullptr, {}, 0);
+	renderer.sprite = ToSprite(texture);
+	renderer.Object().SetLocalScale({100, 100, 1});
+	stage.Look();
+	for (Color32 pixel : stage.picture->pixels) REQUIRE(std::min({pixel.r, pixel.g, pixel.b}) >= 252);
+
+	texture->pixels.assign(4, {0, 200, 0, 255});
+	texture->Apply();
+	stage.Look();
+	CHECK(stage.At(0, 0) == 'g');
+}
+
+TEST_CASE("Bounds are those of the whole picture, turned and scaled") {
+	World world;
+	auto& renderer = Show(nullptr, {}, 0, {3, 4});
+	renderer.sprite = Plain(200, 100);
+	renderer.Object().SetLocalAngle(90);
+	renderer.Object().SetLocalScale({2, 1, 1});
+	Bounds bounds = renderer.WorldBounds();
+	CHECK(bounds.center.x == doctest::Approx(3));
+	CHECK(bounds.size.x == doctest::Approx(1));
+	CHECK(bounds.size.y == doctest::Approx(4));
+
+	renderer.sprite = LoadSprite("Sprites/Playroom/ball"); // drawn: its border counts too
+	REQUIRE(renderer.sprite);
+	CHECK(renderer.WorldBounds().size.x == doctest::Approx(renderer.sprite->pixelSize.y / 60));
+	CHECK(renderer.sprite->visible.width < renderer.sprite->size.x);
+}
+
+// The letters as they are seen, from the left.
+std::u32string Seen(const std::string& written, float width = 0) {
+	auto& text = CreateObject("Text").Add<Text>();
+	text.text = written;
+	text.width = width;
+	std::u32string seen;
+	float line = 1e9f;
+	for (const Letter& letter : LayOut(text).letters) {
+		if (letter.pen.y < line && !seen.empty()) seen += U'\n';
+		line = letter.pen.y;
+		seen += char32_t(letter.code);
+	}
+	return seen;
+}
+
+TEST_CASE("Texts run in their own direction and wrap where their language allows it") {
+	World world;
+	CHECK(Seen("عدد 123") == U"123 \ufea9\ufeaa\ufecb"); // joined, from the right, and the number stays a number
+	CHECK(Seen("one two three", 2) == U"one two\nthree");
+	CHECK(Seen("おもちゃ。", 1.3f) == U"おも\nちゃ。"); // no line starts with a small letter or a full stop
+	CHECK(Seen("") == U"");
+}
+
+TEST_CASE("Pixels go through PNG, and a drawn picture's can be read") {
+	Texture texture(3, 2);
+	texture.pixels[0] = {1, 2, 3, 4}; // lower left
+	auto read = Texture::FromPng(texture.ToPng());
+	REQUIRE(read);
+	CHECK(read->width == 3);
+	CHECK(read->pixels == texture.pixels);
+	CHECK_FALSE(Texture::FromPng("no picture"));
+
+	auto ball = ToTexture(*LoadSprite("Sprites/Playroom/ball"));
+	REQUIRE(ball);
+	CHECK(ball->pixels.front().a == 0);
+	CHECK(ball->pixels[ball->pixels.size() / 2 + size_t(ball->width) / 2].a == 255);
+	CHECK_FALSE(LoadSprite("Sprites/Playroom/no such thing", Missing::IsFine));
+	CHECK_FALSE(LoadSprites("Sprites/Playroom/").empty());
+}
+
+} // namespace DrawTest

@@ -1,0 +1,110 @@
+#include "engine/files.h"
+#include "engine/log.h"
+#include "engine/world.h"
+#include "framework/cjson.h"
+#include "framework/game_persisters.h"
+#include <doctest/doctest.h>
+#include <filesystem>
+
+namespace PersistenceTest {
+using namespace Kestrane;
+
+struct Record {
+	std::string name;
+	int number = 7;
+	std::vector<float> floats;
+	void List(Fields& f) { f("name", name), f("number", number), f("floats", floats); }
+};
+
+std::vector<std::string> notes;
+
+class Keeper : public Component, public IPersister<Record> {
+public:
+	Record record;
+	std::string File() const { return Object().name + ".txt"; }
+	void Save(IDataSerializer& serializer) override {
+		notes.push_back("save " + Object().name);
+		serializer.Save(record, File());
+		if (record.number < 0)
+			CHECK(serializer.Load<Record>(File())->number == record.number); // not written yet, but known
+	}
+	void Reset(IDataSerializer&) override { record = {}; }
+	void Init(IDataSerializer& serializer) override {
+		notes.push_back("init " + Object().name);
+		if (auto loaded = serializer.Load<Record>(File())) record = *loaded;
+	}
+	void StartPersister(GamePersisters& host) override {
+		notes.push_back("start " + Object().name + " after " + host.GetPersister<Keeper>()->Object().name);
+	}
+};
+
+struct Folder {
+	std::string path = std::filesystem::temp_directory_path() / ("persistence-" + std::to_string(getpid()));
+	Folder() { SetDataFolder(path); }
+	~Folder() { std::filesystem::remove_all(path); }
+};
+
+} // namespace PersistenceTest
+using namespace PersistenceTest;
+
+TEST_CASE("records are files; a damaged one is kept aside and counts as missing") {
+	Folder folder;
+	JsonDataSerializer serializer;
+	CHECK(!serializer.Load<Record>("a.txt"));
+	CHECK(!serializer.Exists("a.txt"));
+	serializer.Delete("a.txt");
+
+	serializer.Save(Record{"two words", 3, {0.5f, 1}}, "inner/a.txt");
+	auto loaded = serializer.Load<Record>("inner/a.txt");
+	REQUIRE(loaded);
+	CHECK(serializer.ToJson(*loaded) == R"({"name":"two words","number":3,"floats":[0.5,1.0]})");
+
+	for (std::string broken : {"", "{\"name\": \"cut", "[]", R"({"number": "many"})"}) {
+		WriteFile("b.txt", broken);
+		CHECK(!serializer.Load<Record>("b.txt"));
+		CHECK(!serializer.Exists("b.txt"));
+		CHECK(!serializer.LoadJsonText<Record>(broken));
+	}
+	CHECK(ListFiles("").size() == 4);
+}
+
+TEST_CASE("the host loads all persisters before it starts the first, and saves them together") {
+	Folder folder;
+	WriteFile("Second.txt", R"({"number":12})");
+	notes.clear();
+	World world;
+	auto& host = CreateObject("Host").Add<GamePersisters>();
+	CreateObject("First", &CreateObject("Group", &host.Object())).Add<Keeper>();
+	auto& second = CreateObject("Second", &host.Object()).Add<Keeper>();
+	host.Object().FindChild("Group")->SetActive(false);
+
+	host.InitSystem();
+	CHECK(notes ==
+		std::vector<std::string>{"init First", "init Second", "start First after First", "start Second after First"});
+	CHECK(second.record.number == 12);
+
+	second.record.number = -1;
+	host.SaveAll();
+	CHECK(ListFiles("") == std::vector<std::string>{"First.txt", "Second.txt"});
+	CHECK(host.Serializer().Load<Record>("Second.txt")->number == -1);
+}
+
+TEST_CASE("the reader of flat objects takes texts as they stand") {
+	struct {
+		std::string json;
+		std::vector<std::pair<std::string, std::string>> texts;
+	} cases[] = {
+		{"", {}},
+		{"{}", {}},
+		{R"({"a":"1","b" : "two words"})", {{"a", "1"}, {"b", "two words"}}},
+		{"{\n\t\"a\":\n\t\"x\\n\",\n\t\"b\": \"\"\n}", {{"a", "x\\n"}, {"b", ""}}},
+		{R"({"a", "b":"c"})", {{"b", "c"}}},
+		{R"({"a":"cut)", {{"a", "cut"}}},
+		{R"({"a)", {}},
+	};
+	for (auto& [json, texts] : cases) {
+		std::vector<std::pair<std::string, std::string>> read;
+		for (auto& [key, text] : CJson::Deserialize(json)) read.emplace_back(key, text);
+		CHECK_MESSAGE(read == texts, json);
+	}
+}

@@ -1,0 +1,108 @@
+// Measures a made-up scene: 2,000 objects with three components that run each step, four pictures and a box each.
+// Fifty of them move and hear touches, as many as a lively room has.
+
+#include "engine/classes.h"
+#include "engine/draw.h"
+#include "engine/resources.h"
+#include "engine/world.h"
+#include "game.h"
+#include <chrono>
+#include <cstdio>
+#include <fstream>
+#include <unistd.h>
+
+class Ticker : public Component {
+public:
+	float left = 1;
+	int rounds = 0;
+	void Authored(Fields& f) override { f("left", left); }
+	void Step(float dt) override {
+		if ((left -= dt) < 0) left += 1, rounds++;
+	}
+};
+
+class Watcher : public Component {
+public:
+	Ref<Ticker> watched;
+	int seen = 0;
+	void Authored(Fields& f) override { f("watched", watched); }
+	void Step(float) override {
+		if (watched && watched->rounds != seen) seen = watched->rounds;
+	}
+};
+
+class Walker : public Component {
+public:
+	float speed = 0, age = 0;
+	int touches = 0;
+	void Authored(Fields& f) override { f("speed", speed); }
+	bool HearsTouches() const override { return speed != 0; }
+	void TouchBegan(Collider2D&) override { touches++; }
+	void Step(float dt) override {
+		if (speed == 0) return;
+		age += dt;
+		Vector3 position = Object().LocalPosition();
+		Object().SetLocalPosition({position.x + speed * dt * std::sin(age), position.y, position.z});
+	}
+};
+
+COMPONENT(Ticker)
+COMPONENT(Watcher)
+COMPONENT(Walker)
+
+static std::unique_ptr<SceneObject> MakeTemplate() {
+	auto toy = std::make_unique<SceneObject>("Toy");
+	auto& ticker = toy->Add<Ticker>();
+	toy->Add<Watcher>().watched = &ticker;
+	toy->Add<Walker>();
+	toy->Add<SortingGroup>();
+	toy->Add<BoxCollider2D>().size = {0.5f, 0.5f};
+	for (int i = 0; i < 4; i++) {
+		auto& part = toy->Adopt(std::make_unique<SceneObject>("Part"));
+		part.SetLocalPosition({i * 0.1f, 0});
+		part.SetLocalScale({0.3f, 0.3f, 1});
+		part.Add<SpriteRenderer>().sprite = LoadSprite("Sprites/Playroom/apple", Missing::IsFine);
+	}
+	return toy;
+}
+
+static void BuildScene(const SceneObject& original) {
+	CreateObject("Camera").Add<Camera>();
+	for (int i = 0; i < 2000; i++) {
+		SceneObject& toy = Clone(original);
+		toy.SetLocalPosition({(i % 80) * 0.6f - 24, (i / 80) * 0.6f - 7});
+		if (i % 40 == 0) toy.Get<Walker>()->speed = 1;
+	}
+}
+
+static double Microseconds(const std::function<void()>& work, int times = 1) {
+	auto start = std::chrono::steady_clock::now();
+	for (int i = 0; i < times; i++) work();
+	return std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count() / times;
+}
+
+static double Megabytes() {
+	long whole = 0, resident = 0;
+	std::ifstream("/proc/self/statm") >> whole >> resident;
+	return double(resident) * double(sysconf(_SC_PAGESIZE)) / 1e6;
+}
+
+int main() {
+	setenv("SDL_VIDEODRIVER", "offscreen", 0);
+	RegisterGame();
+	RegisterTicker(), RegisterWatcher(), RegisterWalker();
+	World world;
+	SetScreenSize({1280, 720});
+	auto original = MakeTemplate();
+
+	double build = Microseconds([&] { BuildScene(*original); });
+	world.Run(1);
+	std::printf("build the scene  %8.1f ms\n", build / 1000);
+	std::printf("a logic step     %8.1f us\n", Microseconds([&] { world.Step(); }, 600));
+	std::printf("memory           %8.1f MB\n", Megabytes());
+
+	Drawing drawing(nullptr);
+	drawing.Picture();
+	std::printf("a drawn picture  %8.1f us\n", Microseconds([&] { drawing.Picture(); }, 20));
+	std::printf("memory           %8.1f MB, the graphics driver's included\n", Megabytes());
+}
