@@ -4,8 +4,13 @@
 #include "engine/log.h"
 #include "engine/play_script.h"
 #include "engine/random.h"
+#include "engine/resources.h"
 #include "engine/window.h"
+#include "framework/game_persisters.h"
+#include "framework/kes_engine.h"
 #include "game.h"
+#include "roleplay/developer_overlay.h"
+#include "roleplay/scene/persister.h"
 #include <filesystem>
 #include <fstream>
 #include <iostream>
@@ -15,7 +20,7 @@
 static const char* const usage = R"(--script FILE   play a script (engine/play_script.h tells how to write one)
 --headless      without a window, as fast as it goes; only with a script
 --size WxH      the size of the picture: 1280x720
---scene NAME    open this scene
+--scene NAME    open this scene or location
 --data FOLDER   keep the saves there; a script starts with none otherwise
 )";
 
@@ -67,7 +72,12 @@ private:
 // The first scene brings what lasts for the whole game, so it comes first in any case.
 static void OpenScene(World& world, const std::string& name) {
 	world.LoadScene(world.SceneName(0));
-	if (!name.empty() && name != world.SceneName(0)) world.LoadScene(name);
+	if (name.empty() || name == world.SceneName(0)) return;
+	if (ResourceFile("Locations/" + name, ".json").empty()) return world.LoadScene(name);
+	using namespace Kestrane;
+	auto* persisters = KesEngine::Instance()->GetSystem<GamePersisters>();
+	persisters->GetPersister<Fablion::FblPersister>()->GameSceneName = name;
+	world.LoadScene("Gameplay");
 }
 
 static void PlayFile(World& world, Window* window, const Options& options) {
@@ -102,6 +112,10 @@ static void Play(const Options& options) {
 	SetScreenSize({float(options.width), float(options.height)});
 	std::optional<Window> window;
 	if (!options.headless) window.emplace(world, options.width, options.height);
+#ifdef DEVELOPER
+	Kestrane::Fablion::DeveloperOverlay overlay;
+	if (window) overlay.Attach(*window);
+#endif
 	OpenScene(world, options.scene);
 	if (!options.script.empty()) PlayFile(world, window ? &*window : nullptr, options);
 	else

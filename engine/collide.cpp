@@ -18,9 +18,16 @@ static float Area(const Polygon& points) {
 	return area / 2;
 }
 
+// Above 0 when a point lies left of an edge. The same edge the other way round gives exactly the opposite, so that no
+// point falls through the seam between two parts.
+static float SideOf(Vector2 from, Vector2 to, Vector2 point) {
+	if (from.x > to.x || (from.x == to.x && from.y > to.y)) return -Cross(from - to, point - to);
+	return Cross(to - from, point - from);
+}
+
 static bool IsInside(Vector2 point, const Polygon& polygon) {
 	for (size_t i = 0, last = polygon.size() - 1; i < polygon.size(); last = i++)
-		if (Cross(polygon[i] - polygon[last], point - polygon[last]) < 0) return false;
+		if (SideOf(polygon[last], polygon[i], point) < 0) return false;
 	return true;
 }
 

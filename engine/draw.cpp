@@ -259,6 +259,8 @@ TexturePtr Drawing::Picture(int width, int height) {
 	return m_body->batch->PaintPicture(background, width, height);
 }
 
+void Drawing::Write(const Text& text) { m_body->DrawText(text, 1, {}); }
+
 void Drawing::Line(Vector2 from, Vector2 to, Color color, float width) {
 	Vector2 along = to - from;
 	float length = along.Length();

@@ -92,6 +92,7 @@ public:
 	std::shared_ptr<Texture> Picture(int width = 0, int height = 0);       // what the camera sees; 0: the screen's size
 	std::function<void(Drawing&)> overlay;                                 // drawn last, for developers
 	void Line(Vector2 from, Vector2 to, Color color, float width = 0.03f); // in world units, for overlays
+	void Write(const Text& text);                                          // of an object outside the scene
 
 private:
 	struct Body;

@@ -347,7 +347,9 @@ void Pointer::Drag(PointerEvent event, Vector2 position) {
 
 void Pointer::Release(Vector2 position) {
 	Send(m_pressed, PointerEvent::Up, position);
-	if (m_clicked && NearestTaker(ElementAt(position), PointerEvent::Click) == m_clicked)
+	// A finger that stayed where it was clicks what it pressed, even if that shrank or slipped away under it.
+	bool isStill = (position - m_pressPosition).Length() < dragDistance;
+	if (m_clicked && (isStill || NearestTaker(ElementAt(position), PointerEvent::Click) == m_clicked))
 		Send(m_clicked, PointerEvent::Click, position);
 	if (m_isDragging) Send(m_dragged, PointerEvent::EndDrag, position);
 	m_pressed = m_clicked = m_dragged = nullptr;

@@ -2,10 +2,14 @@
 #include "engine/object.h"
 #include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 
 static std::vector<std::string> errors, problems, wanted;
 
-void LogInfo(const std::string& text) { std::fprintf(stderr, "%s\n", text.c_str()); }
+void LogInfo(const std::string& text) {
+	static const bool isWanted = std::getenv("GAME_LOG") != nullptr;
+	if (isWanted) std::fprintf(stderr, "%s\n", text.c_str());
+}
 
 void LogError(const std::string& text) {
 	errors.push_back(text);

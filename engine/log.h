@@ -5,7 +5,7 @@
 
 class SceneObject;
 
-void LogInfo(const std::string& text);
+void LogInfo(const std::string& text); // seen with GAME_LOG=1 in the environment
 void LogError(const std::string& text);
 std::vector<std::string>& LoggedErrors(); // since the start, for tests
 

@@ -5,6 +5,7 @@
 #include <sstream>
 
 std::function<bool(const Collider2D&)> PlayScript::takesTouches = [](const Collider2D&) { return true; };
+std::map<std::string, std::function<void(PlayScript&, const std::string&)>> PlayScript::commands;
 
 PlayScript::PlayScript(World& world) : step([&world] { world.Step(); }), m_world(world) {}
 PlayScript::~PlayScript() = default;
@@ -64,6 +65,7 @@ void PlayScript::Obey(const std::string& line) {
 	if (word == "drag") return ObeyDrag(rest);
 	if (word == "shot") return Shot(rest);
 	if (word == "tell") return void(std::printf("%s\n", Tell(rest).c_str()));
+	if (auto added = commands.find(word); added != commands.end()) return added->second(*this, rest);
 	if (word != "hold") throw PlayError("there is no command \"" + word + "\"");
 	auto seconds = TakeAfter(rest, " ");
 	Hold(rest, Seconds(seconds.value_or("")));

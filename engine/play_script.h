@@ -11,10 +11,12 @@
 //	tell Ball                                  # prints where it is
 //	shot after-drop.png
 //
-// What is out of view is reached by panning, or by holding the dragged thing at the edge.
+// What is out of view is reached by panning, or by holding the dragged thing at the edge. The game adds commands of its
+// own, such as "leave Menu".
 
 #include "engine/draw.h"
 #include "engine/world.h"
+#include <map>
 #include <stdexcept>
 
 struct PlayError : std::runtime_error {
@@ -44,6 +46,9 @@ public:
 
 	// Whether a finger can touch a collider at all. The game knows; for the engine all can be.
 	static std::function<bool(const Collider2D&)> takesTouches;
+
+	// Further commands of the game by their first word; they get the rest of the line.
+	static std::map<std::string, std::function<void(PlayScript&, const std::string&)>> commands;
 
 private:
 	void Obey(const std::string& line);

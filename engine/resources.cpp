@@ -22,6 +22,11 @@ std::map<std::string, std::unique_ptr<SceneObject>>& Templates() {
 	return templates;
 }
 
+std::function<void(const std::string& path)>& Maker() {
+	static std::function<void(const std::string& path)> maker = [](auto&) {};
+	return maker;
+}
+
 struct MaterialRecord {
 	Material::Kind kind = Material::Default;
 	Color color;
@@ -45,7 +50,12 @@ std::optional<std::string> LoadText(const std::string& path, Missing missing) {
 	if (added != AddedTexts().end()) return added->second;
 	std::string file = ResourceFile(path, ".json");
 	if (file.empty()) file = ResourceFile(path, ".txt");
-	if (file.empty()) return ReportMissing("text", path, missing), std::nullopt;
+	if (file.empty()) {
+		Maker()(path);
+		added = AddedTexts().find(path);
+		if (added != AddedTexts().end()) return added->second;
+		return ReportMissing("text", path, missing), std::nullopt;
+	}
 	std::ostringstream text;
 	text << std::ifstream(file, std::ios::binary).rdbuf();
 	return text.str();
@@ -55,7 +65,11 @@ SceneObject* LoadTemplate(const std::string& path, Missing missing) {
 	auto known = Templates().find(path);
 	if (known != Templates().end()) return known->second.get();
 	auto text = LoadText(path, Missing::IsFine);
-	if (!text) return ReportMissing("template", path, missing), nullptr;
+	if (!text) {
+		known = Templates().find(path); // made meanwhile
+		if (known != Templates().end()) return known->second.get();
+		return ReportMissing("template", path, missing), nullptr;
+	}
 	Templates()[path] = nullptr;
 	auto object = ReadObjectFile(*text, path);
 	if (object && object->name.empty()) object->name = path.substr(path.rfind('/') + 1);
@@ -83,4 +97,6 @@ MaterialPtr LoadMaterial(const std::string& path, Missing missing) {
 }
 
 void AddTextResource(const std::string& path, const std::string& text) { AddedTexts()[path] = text; }
+void AddTemplate(const std::string& path, std::unique_ptr<SceneObject> object) { Templates()[path] = std::move(object); }
 void ForgetTemplates() { Templates().clear(); }
+void SetResourceMaker(std::function<void(const std::string& path)> maker) { Maker() = std::move(maker); }

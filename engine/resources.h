@@ -4,6 +4,7 @@
 // problem unless asked quietly. A path that leads out of data/ is refused.
 
 #include "engine/fields.h"
+#include <functional>
 #include <optional>
 
 enum class Missing { IsProblem, IsFine };
@@ -19,5 +20,9 @@ std::string TemplatePath(const SceneObject& object); // the path that LoadTempla
 // For tests: a text as if it lay in data/.
 void AddTextResource(const std::string& path, const std::string& text);
 void ForgetTemplates();
+
+// Asked for whatever has no file of its own: it may add that text or template, made from something else.
+void SetResourceMaker(std::function<void(const std::string& path)> maker);
+void AddTemplate(const std::string& path, std::unique_ptr<SceneObject> object);
 
 std::string ResourceFile(const std::string& path, const char* ending); // the full name of a file in data/, or empty

@@ -36,7 +36,7 @@ Window::~Window() {
 void Window::Step() {
 	while (m_due == 0) {
 		m_drawing->Draw(); // waits for the display
-		m_due = m_pace.Steps(TimeSinceLast());
+		m_due = m_pace.Steps(TimeSinceLast() * speed);
 		Listen();
 		if (!m_isOpen) return;
 	}
@@ -61,7 +61,8 @@ void Window::Listen() {
 }
 
 void Window::Hear(const SDL_Event& event) {
-	if (event.type == SDL_QUIT) m_isOpen = false;
+	if (event.type == SDL_QUIT || event.type == SDL_APP_TERMINATING) m_isOpen = false;
+	if (event.type == SDL_KEYDOWN && !event.key.repeat && onKey) onKey(event.key.keysym.sym);
 	if (event.type == SDL_APP_WILLENTERBACKGROUND) PutAway();
 	if (event.type == SDL_APP_DIDENTERFOREGROUND) m_world.sound.Pause(false);
 	if (event.type != SDL_WINDOWEVENT) return;
@@ -73,11 +74,9 @@ void Window::Hear(const SDL_Event& event) {
 	}
 }
 
-// A phone may end the game there without another word.
 void Window::PutAway() {
 	m_world.sound.Pause(true);
 	m_world.touches.Cancel();
-	for (auto& call : m_world.onClosing) call();
 }
 
 // SDL reports the first finger as the mouse, too.

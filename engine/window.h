@@ -25,7 +25,9 @@ public:
 	void Step(); // one logic step when its time has come; shows pictures meanwhile
 	Drawing& Picture() { return *m_drawing; }
 
-	bool hearsFinger = true; // not while a script plays
+	bool hearsFinger = true;            // not while a script plays
+	std::function<void(int key)> onKey; // for developers
+	float speed = 1;
 
 private:
 	void Listen();

@@ -22,8 +22,8 @@ World::World(bool headless, bool withSound)
 }
 
 World::~World() {
-	for (auto* root : {m_top.get(), m_kept.get()}) Clear(*root);
 	contacts.Forget();
+	for (auto* root : {m_top.get(), m_kept.get()}) Clear(*root);
 	RemoveDying();
 	current = nullptr;
 }

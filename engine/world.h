@@ -38,7 +38,7 @@ public:
 	std::string SceneName(int index) const; // empty: no such scene
 	bool HasScene(const std::string& name) const;
 	std::vector<std::function<void(int index)>> onSceneLoaded;
-	std::vector<std::function<void()>> onClosing; // the game ends, or a phone puts it away: save now
+	std::vector<std::function<void()>> onClosing; // the game ends: save now
 
 	SceneObject& Top() { return *m_top; }             // its children are the scene's top objects
 	SceneObject& Kept() { return *m_kept; }           // its children survive scene loads

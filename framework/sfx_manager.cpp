@@ -138,8 +138,10 @@ AudioClipPtr SfxManager::Clip(const std::string& name, SceneObject* source) {
 	if (name.empty()) return nullptr;
 	if (auto known = m_audioClips.find(name); known != m_audioClips.end()) return known->second;
 	AudioClipPtr clip = LoadClip(m_pathSfx + "/" + name, Missing::IsFine);
-	if (!clip) return ReportProblem("no sound \"" + name + "\"", source ? source : &Object()), nullptr;
-	return m_audioClips[name] = clip;
+	if (clip) return m_audioClips[name] = clip;
+	bool isVoice = name.starts_with("vo_"); // they are recorded last
+	if (!isVoice) ReportProblem("no sound \"" + name + "\"", source ? source : &Object());
+	return nullptr;
 }
 
 bool SfxManager::IsRefused(const std::string& name) const {

@@ -165,7 +165,7 @@ TEST_CASE("music changes with the place, one piece after the other") {
 	AddTextResource("Scenes/Gameplay", R"({ "children": [{ "name": "Camera", "Camera": {} }] })");
 	room.world.LoadScene("Gameplay");
 	int gameplay = room.world.SceneIndex();
-	room.bgm->ChangeBGM(gameplay, "PLAYROOM");
+	room.bgm->ChangeBGM(gameplay, "PRESCHOOL1");
 	room.world.Run(0.5f);
 	CHECK(room.bgm->CurrentBGM() == "playroom");
 	CHECK(room.bgm->Volume() == doctest::Approx(0.5f).epsilon(0.1));
@@ -176,7 +176,7 @@ TEST_CASE("music changes with the place, one piece after the other") {
 	room.world.Run(0.5f);
 	CHECK(room.bgm->Volume() == doctest::Approx(1).epsilon(0.05));
 
-	room.bgm->ChangeBGM(gameplay, "garden");
+	room.bgm->ChangeBGM(gameplay, "natural1");
 	room.world.Run(0.9f);
 	CHECK(room.bgm->CurrentBGM() == "playroom");
 	room.world.Run(0.3f);

@@ -1,13 +1,20 @@
-// Measures a made-up scene: 2,000 objects with three components that run each step, four pictures and a box each.
-// Fifty of them move and hear touches, as many as a lively room has.
+// Measures made-up scenes. First the engine alone: 2,000 objects with three components that run each step, four pictures
+// and a box each; fifty of them move and hear touches, as many as a lively room has. Then as many real toys, one of them
+// being dragged. Then a location of 500 toys that the child leaves and enters again.
 
 #include "engine/classes.h"
 #include "engine/draw.h"
+#include "engine/files.h"
 #include "engine/resources.h"
 #include "engine/world.h"
+#include "framework/game_persisters.h"
 #include "game.h"
+#include "roleplay/model/object.h"
+#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/persister.h"
 #include <chrono>
 #include <cstdio>
+#include <filesystem>
 #include <fstream>
 #include <unistd.h>
 
@@ -87,22 +94,78 @@ static double Megabytes() {
 	return double(resident) * double(sysconf(_SC_PAGESIZE)) / 1e6;
 }
 
-int main() {
-	setenv("SDL_VIDEODRIVER", "offscreen", 0);
-	RegisterGame();
-	RegisterTicker(), RegisterWatcher(), RegisterWalker();
+static void MeasureEngine() {
 	World world;
 	SetScreenSize({1280, 720});
 	auto original = MakeTemplate();
 
 	double build = Microseconds([&] { BuildScene(*original); });
 	world.Run(1);
-	std::printf("build the scene  %8.1f ms\n", build / 1000);
-	std::printf("a logic step     %8.1f us\n", Microseconds([&] { world.Step(); }, 600));
-	std::printf("memory           %8.1f MB\n", Megabytes());
+	std::printf("build 2,000 objects    %8.1f ms\n", build / 1000);
+	std::printf("a logic step           %8.1f us\n", Microseconds([&] { world.Step(); }, 600));
+	std::printf("memory                 %8.1f MB\n", Megabytes());
 
 	Drawing drawing(nullptr);
 	drawing.Picture();
-	std::printf("a drawn picture  %8.1f us\n", Microseconds([&] { drawing.Picture(); }, 20));
-	std::printf("memory           %8.1f MB, the graphics driver's included\n", Megabytes());
+	std::printf("a drawn picture        %8.1f us\n", Microseconds([&] { drawing.Picture(); }, 20));
+	std::printf("memory                 %8.1f MB, the graphics driver's included\n", Megabytes());
+}
+
+// Toys that others can lie on, in rows.
+static std::string Toys(int count) {
+	std::string toys;
+	for (int i = 0; i < count; i++)
+		toys += (i ? "," : "") + std::string(R"({ "name": "Toy)") + std::to_string(i) + R"(", "at": [)" +
+				std::to_string((i % 80) * 0.5 - 20) + "," + std::to_string((i / 80) * 0.4 - 5) + R"(],
+			"Movable": { "picture": "Sprites/Playroom/apple", "type": ["Holdable"] },
+			"Surfaces": { "parts": [ { "name": "Top", "at": [0, 0.3], "size": [0.4, 0.1] } ] } })";
+	return R"({ "name": "GameplayGroup", "children": [ )" + toys + " ] }";
+}
+
+static void MeasurePlay() {
+	AddTextResource("Scenes/toys", R"({ "like": "Scenes/Gameplay", "children": [ { "name": "GameContent", "children": [ )" +
+									   Toys(2000) + " ] } ] }");
+	World world;
+	SetScreenSize({1280, 720});
+	world.LoadScene("toys");
+	world.Run(1);
+	world.touches.Press({640, 300});
+	world.Step();
+	for (int i = 0; i < 60; i++) world.touches.Move({640.0f + i, 300}), world.Step();
+	int moved = 0;
+	double step = Microseconds([&] { world.touches.Move({700.0f + 100 * std::sin(moved++ * 0.1f), 300}), world.Step(); }, 600);
+	std::printf("2,000 toys, one dragged%8.1f us a step\n", step);
+
+	auto* controller = world.Top().GetBelow<Kestrane::Fablion::FblGameController>();
+	auto* sender = world.Find("Toy7")->Get<Kestrane::Fablion::FblObject>();
+	double event = Microseconds([&] {
+		Kestrane::Fablion::BaseSenderEv ev("ev_bench");
+		controller->BroadcastEvent(*sender, ev);
+	}, 100);
+	std::printf("an event to all        %8.1f us\n", event);
+}
+
+// Leaving saves everything; entering reads it and builds it again.
+static void MeasureLocation() {
+	using namespace Kestrane;
+	SetDataFolder(std::filesystem::temp_directory_path() / "bench-saves");
+	AddTextResource("Locations/bench", R"({ "children": [ )" + Toys(500) + " ] }");
+	World world;
+	world.LoadScene("Sample"); // brings the services
+	world.Run(0.1f);
+	auto* persisters = KesEngine::Instance()->GetSystem<GamePersisters>();
+	persisters->GetPersister<Fablion::FblPersister>()->GameSceneName = "bench";
+	world.LoadScene("Gameplay");
+	world.Run(1);
+	std::printf("leave: save 500 toys   %8.1f ms\n", Microseconds([&] { persisters->SaveAll(); }) / 1000);
+	std::printf("enter: rebuild them    %8.1f ms\n", Microseconds([&] { world.LoadScene("Gameplay"), world.Step(); }) / 1000);
+}
+
+int main() {
+	setenv("SDL_VIDEODRIVER", "offscreen", 0);
+	RegisterGame();
+	RegisterTicker(), RegisterWatcher(), RegisterWalker();
+	MeasureEngine();
+	MeasurePlay();
+	MeasureLocation();
 }

@@ -1,13 +1,12 @@
 #include "engine/classes.h"
-#include "engine/world.h"
-#include "framework/bgm_manager.h"
 #include "framework/localization.h"
+#include "framework/timer.h"
 
 namespace Tollmarrow::Fablion {
 
 using namespace Kestrane;
 
-// Starts the scene's music and goes through all languages.
+// Goes through all languages.
 class SampleLanguages : public Component, public ISceneController {
 public:
 	Ref<Text> m_name; // how the present language calls itself
@@ -22,8 +21,6 @@ public:
 		if (!starter.Engine()) return;
 		m_manager = starter.Engine()->GetSystem<LocalizationManager>();
 		if (m_manager) m_before = m_manager->Lang();
-		if (auto* audio = starter.Engine()->GetSystem<AudioSystem>())
-			audio->GetManager<BgmManager>()->ChangeBGM(World::Current().SceneIndex(), "");
 		Show();
 	}
 

@@ -1,0 +1,44 @@
+#include "engine/classes.h"
+#include "engine/interface.h"
+#include "engine/world.h"
+#include "roleplay/model/component.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Tollmarrow::Fablion {
+
+using namespace Kestrane::Fablion;
+
+// Leads from a location back to where places are chosen: by an event, or as a button.
+class BackHome : public FblComponentActive {
+public:
+	BaseReceiverEv m_backHomeEv;
+
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_backHomeEv", m_backHomeEv);
+	}
+
+	void InitComponent(Kestrane::ISceneStarter& sceneStarter, FblSceneController& sceneController) override {
+		FblComponentActive::InitComponent(sceneStarter, sceneController);
+		auto* button = Object().Get<Button>();
+		if (!button) return;
+		button->onClick.push_back([this] {
+			PlaySound("ui_tap");
+			Home();
+		});
+	}
+
+	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
+		FblComponentActive::OnReceiveEvent(ev, scope);
+		if (m_backHomeEv.Matches(ev, scope)) Home();
+		return false;
+	}
+
+	void Home() {
+		bool hasMap = World::Current().HasScene("Map"); // until then the title menu takes its place
+		if (GameController()) GameController()->ChangeScene(hasMap ? "Map" : "Menu");
+	}
+};
+COMPONENT(BackHome)
+
+} // namespace Tollmarrow::Fablion

@@ -1,0 +1,43 @@
+#include "app/game_navigation.h"
+#include "app/scene_transition_manager.h"
+#include "engine/play_script.h"
+#include "framework/game_persisters.h"
+#include "roleplay/scene/persister.h"
+
+namespace Tollmarrow::Fablion {
+
+using namespace Kestrane;
+
+static std::string Place() {
+	World& world = World::Current();
+	std::string scene = world.SceneName(world.SceneIndex());
+	auto* persisters = KesEngine::Instance()->GetSystem<GamePersisters>();
+	return scene == "Gameplay" ? persisters->GetPersister<Kestrane::Fablion::FblPersister>()->GameSceneName : scene;
+}
+
+static std::string WayTo(const std::string& place) {
+	if (StringExt::IsEqual(place, "Menu")) return "HomeButton";
+	if (Place() == "Menu") return "PlayButton";
+	for (auto* door : World::Current().Top().GetAllBelow<Kestrane::Fablion::FblGameNavigation>(Search::ActiveOnly))
+		if (StringExt::IsEqual(door->m_sceneID, place)) return door->Object().Path();
+	throw PlayError("no door leads there");
+}
+
+// For play scripts: "leave natural1", "leave Menu". Goes by the door or button that leads there, and waits until the
+// child can play on.
+void Leave(PlayScript& script, const std::string& place) {
+	auto* transitions = KesEngine::Instance()->GetSystem<SceneTransition::SceneTransitionManager>();
+	auto stepUntil = [&](bool isRunning, float seconds) {
+		for (long left = std::lround(seconds / StepTime); transitions->IsRunning() != isRunning; left--) {
+			if (left == 0) throw PlayError(isRunning ? "nothing leads away from here" : "the next scene doesn't come");
+			script.step();
+		}
+	};
+	stepUntil(false, 10);
+	script.Tap(WayTo(place));
+	stepUntil(true, 2);
+	stepUntil(false, 10);
+	if (!StringExt::IsEqual(Place(), place)) throw PlayError("the way led to " + Place());
+}
+
+} // namespace Tollmarrow::Fablion

@@ -1,0 +1,35 @@
+#include "props/home/garbage.h"
+#include "engine/classes.h"
+#include "roleplay/model/object.h"
+#include "tween/tweens.h"
+
+namespace Kestrane::Fablion {
+
+void FblGarbage::InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) {
+	FblComponentBase::InitComponent(sceneStarter, sceneController);
+	auto* audio = sceneStarter.Engine() ? sceneStarter.Engine()->GetSystem<AudioSystem>() : nullptr;
+	m_sfxManager = audio ? audio->GetManager<SfxManager>() : nullptr;
+	m_part = Owner()->Parts().Trans();
+	if (!m_part) return;
+	Vector2 pos = m_defaultPos = m_part->LocalPosition().XY();
+	Vector2 scale = m_defaulScale = {m_part->LocalScale().x, m_part->LocalScale().y};
+
+	MoveData up({pos.x, pos.y + 0.2f}, m_interval, TweenType::To, Easing::OutQuad),
+		down(pos, m_interval, TweenType::To, Easing::InQuad);
+	ScaleData stretch({scale.x - 0.2f, scale.y + 0.2f}, m_interval), back(scale, m_interval);
+	Owner()->Tweener().AddTween(CTweenMove(m_twGarbage, TargetType::Transform, *m_part, {up, down}));
+	Owner()->Tweener().AddTween(CTweenScale(m_twGarbage, TargetType::Transform, *m_part, {stretch, back}));
+}
+
+void FblGarbage::OnTrashed() {
+	if (m_sfxManager) m_sfxManager->PlaySound("garbage"), m_sfxManager->PlaySound("garbage_jump");
+	if (!m_part) return;
+	Owner()->Tweener().Stop();
+	m_part->SetLocalPosition({m_defaultPos, m_part->LocalPosition().z});
+	m_part->SetLocalScale({m_defaulScale.x, m_defaulScale.y, 1});
+	Owner()->Tweener().PlayExistingAll({});
+}
+
+COMPONENT(FblGarbage)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "roleplay/model/component.h"
+
+namespace Kestrane::Fablion {
+
+// A bin. What is dropped into its place "GarbageColliderPart" flies in and is gone; then the bin hops.
+class FblGarbage : public FblComponentBase {
+public:
+	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) override;
+	void OnTrashed();
+
+private:
+	static constexpr const char* m_twGarbage = "tw_garbage";
+	static constexpr float m_interval = 0.2f;
+	Ref<SceneObject> m_part;
+	Vector2 m_defaultPos, m_defaulScale;
+	Ref<SfxManager> m_sfxManager;
+};
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,38 @@
+#include "props/home/pen.h"
+#include "engine/classes.h"
+#include "props/home/door.h"
+#include "props/home/ink.h"
+
+namespace Kestrane::Fablion {
+
+void FblPen::Authored(Fields& f) {
+	FblComponentActive::Authored(f);
+	f("m_color", m_color), f("m_changeableColor", m_changeableColor), f("m_colorIndicator", m_colorIndicator);
+}
+
+void FblPen::InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) {
+	FblComponentActive::InitComponent(sceneStarter, sceneController);
+	ChangeColorIndicator(false);
+}
+
+void FblPen::ChangeColor(Color newColor) {
+	if (!m_changeableColor) return;
+	m_color = newColor;
+	HasColor = true;
+	ChangeColorIndicator(true);
+}
+
+void FblPen::ChangeColorIndicator(bool playSfx) {
+	if (playSfx && !m_colorIndicator.empty() && Sfx()) Sfx()->PlaySound("fish_to_water", nullptr, 1, 0, false, 0.2f);
+	for (SpriteRenderer* indicator : m_colorIndicator) {
+		if (!indicator) continue;
+		indicator->Object().SetActive(!m_changeableColor || HasColor);
+		indicator->color = m_color;
+	}
+}
+
+COMPONENT(FblPen)
+COMPONENT(FblInk)
+COMPONENT(FblDoor)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/draw.h"
+#include "roleplay/model/component.h"
+
+namespace Kestrane::Fablion {
+
+// Takes the colour of the ink that its tip touches and shows it. It doesn't draw yet.
+class FblPen : public FblComponentActive {
+public:
+	void Authored(Fields& f) override;
+	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) override;
+	void ChangeColor(Color newColor);
+
+	bool m_changeableColor = false;
+	Color m_color;
+	bool HasColor = false;
+
+private:
+	void ChangeColorIndicator(bool playSfx);
+	std::vector<Ref<SpriteRenderer>> m_colorIndicator;
+};
+
+} // namespace Kestrane::Fablion

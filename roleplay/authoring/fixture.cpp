@@ -1,0 +1,49 @@
+#include "engine/classes.h"
+#include "roleplay/authoring/pictures.h"
+#include "roleplay/interaction/user_input.h"
+#include "roleplay/model/object.h"
+#include "roleplay/scene/constants.h"
+
+namespace Kestrane::Fablion {
+
+// A thing that stays where it is: a scene object with a picture and, when asked, a tap area as large as the picture.
+//
+//	{ "name": "Lamp", "Fixture": { "picture": "Sprites/Playroom/lamp", "tap": true }, "FblTappable": { ... } }
+class Fixture : public Builder {
+	PictureRecord m_picture;
+	bool m_hasPicture = true, m_tap = false;
+	bool m_stands = false, m_hangs = false; // a shade on the floor; a shadow on the wall
+	std::string m_sound;                    // a tap makes it wobble with this sound; empty: no answer of its own
+
+public:
+	void Authored(Fields& f) override {
+		m_picture.List(f), f("visible", m_hasPicture), f("tap", m_tap);
+		f("stands", m_stands), f("hangs", m_hangs), f("sound", m_sound);
+	}
+
+	void Build(SceneObject& object) override {
+		if (!object.Get<FblObject>()) object.Add<FblObject>();
+		if (!object.Get<SortingGroup>()) object.Add<SortingGroup>();
+		SceneObject& parts = AddChild(object, "Parts");
+		SpritePtr sprite = m_hasPicture ? m_picture.Load() : nullptr;
+		if (sprite) AddPicture(parts, "Picture", sprite);
+		if (sprite && m_stands) AddShade(object, "Sprites/Playroom/shade", sprite->size.x, -sprite->size.y / 2);
+		if (sprite && m_hangs) AddWallShadow(parts, sprite);
+		if (!m_tap && m_sound.empty()) return;
+		SceneObject& area = AddChild(parts, "TapArea", {}, "UserInput");
+		area.Add<BoxCollider2D>().size = sprite ? sprite->size : m_picture.size;
+		area.Add<FblTapArea>();
+		if (!m_sound.empty()) AddWobble(object, parts, m_sound, area.Get<BoxCollider2D>()->size);
+	}
+
+private:
+	static void AddWallShadow(SceneObject& parts, const SpritePtr& sprite) {
+		auto& shadow = AddPicture(parts, "WallShadow", sprite, {0.117f, -0.15f}, -1);
+		shadow.color = {0.12f, 0.39f, 0.5f, 0.2f};
+		shadow.Object().tag = Constants::NonPartTag;
+	}
+};
+
+BUILDER(Fixture)
+
+} // namespace Kestrane::Fablion

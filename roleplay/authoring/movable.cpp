@@ -1,0 +1,75 @@
+#include "engine/classes.h"
+#include "roleplay/authoring/pictures.h"
+#include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/draggable.h"
+#include "roleplay/interaction/gravityable.h"
+#include "roleplay/interaction/stickable.h"
+#include "roleplay/model/behaviours/contact_shade.h"
+#include "roleplay/scene/constants.h"
+
+namespace Kestrane::Fablion {
+
+// Everything that a thing needs to be carried about, from its picture and its types:
+//
+//	{ "name": "Ball", "at": [2, 1], "Movable": { "picture": "Sprites/Playroom/ball", "type": ["Toy"] } }
+//
+// The root is at scale 1 and unturned; its first child "Parts" holds the picture and the tap area; "ColPart" slides
+// over places, "Bottom" stands on surfaces. Children and components that follow in the file refine what is built here.
+class Movable : public Builder {
+	PictureRecord m_picture;
+	std::vector<ObjectType> m_type;
+	float m_waterline = -1; // how high above the picture's lower edge it floats; negative: at half its height
+	std::string m_shade = "Sprites/Playroom/shade"; // on the ground where it stands; empty: none
+	std::string m_sound;                            // a tap makes it wobble with this sound; empty: no answer
+
+public:
+	void Authored(Fields& f) override {
+		m_picture.List(f), f("type", m_type), f("waterline", m_waterline), f("shade", m_shade), f("sound", m_sound);
+	}
+
+	void Build(SceneObject& object) override {
+		SpritePtr sprite = m_picture.Load();
+		if (!sprite) return;
+		Vector2 size = sprite->size;
+		float middle = m_waterline < 0 ? 0 : size.y / 2 - m_waterline; // of the picture, above the root
+
+		SceneObject& parts = AddChild(object, "Parts");
+		AddPicture(parts, "Picture", sprite, {0, middle});
+		AddTapArea(parts, size, middle);
+		if (!m_picture.picture.empty())
+			if (auto* shade = AddShade(object, m_shade, size.x, middle - size.y / 2))
+				shade->Object().Add<FblContactShade>();
+		SceneObject& colPart = AddChild(object, "ColPart", {0, middle}, "Collider");
+		colPart.Add<BoxCollider2D>().size = size;
+		colPart.Get<BoxCollider2D>()->SetEnabled(false); // on only while it is dragged
+		auto& movePart = colPart.Add<FblMoveColliderPart>();
+		SceneObject& bottom =
+			AddChild(object, "Bottom", {0, middle - size.y / 2 + Constants::BottomGHeight / 2}, "Ignore Raycast");
+		bottom.Add<BoxCollider2D>().size = {size.x, Constants::BottomGHeight};
+
+		object.Add<FblObject>().m_bottom = bottom.Get<BoxCollider2D>();
+		object.Add<SortingGroup>();
+		object.Add<FblDraggable>(); // first: some props switch it on again when their own state is loaded
+		auto& mover = object.Add<FblMoveCollider>();
+		mover.m_moveCollideableData.m_moveColliderPart = &movePart;
+		mover.m_moveCollideableData.m_objectType = m_type;
+		object.Add<FblStickable>();
+		object.Add<FblGravityable>();
+		object.Add<FblDestroyable>();
+		if (!m_sound.empty()) AddWobble(object, parts, m_sound, size);
+	}
+
+private:
+	// Small things are given some room for small fingers; upwards, since what is grabbed far below its bottom slides.
+	static void AddTapArea(SceneObject& parts, Vector2 size, float middle) {
+		constexpr float least = 0.8f;
+		Vector2 area{std::max(size.x, least), std::max(size.y, least)};
+		SceneObject& tapArea = AddChild(parts, "TapArea", {0, middle + (area.y - size.y) / 2}, "UserInput");
+		tapArea.Add<BoxCollider2D>().size = area;
+		tapArea.Add<FblTapArea>();
+	}
+};
+
+BUILDER(Movable)
+
+} // namespace Kestrane::Fablion

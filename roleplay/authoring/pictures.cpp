@@ -1,0 +1,60 @@
+#include "roleplay/authoring/pictures.h"
+#include "engine/layers.h"
+#include "engine/resources.h"
+#include "roleplay/model/behaviours/tap_random_tween_rotation.h"
+#include "roleplay/scene/constants.h"
+
+namespace Kestrane::Fablion {
+
+// A board with a darker rim, so that neighbours of one colour can be told apart.
+static SpritePtr PlainBoard(Vector2 size, Color color) {
+	auto texture = std::make_shared<Texture>(
+		std::max(1, int(std::lround(size.x * 100))), std::max(1, int(std::lround(size.y * 100))));
+	Color32 inside = ToColor32(color), rim = ToColor32({color.r * 0.7f, color.g * 0.7f, color.b * 0.7f, color.a});
+	for (int y = 0; y < texture->height; y++)
+		for (int x = 0; x < texture->width; x++) {
+			int edge = std::min({x, y, texture->width - 1 - x, texture->height - 1 - y});
+			texture->pixels[size_t(y) * texture->width + x] = edge < 3 ? rim : inside;
+		}
+	return ToSprite(texture);
+}
+
+SpritePtr PictureRecord::Load() const { return picture.empty() ? PlainBoard(size, color) : LoadSprite(picture); }
+
+SceneObject& AddChild(SceneObject& parent, const std::string& name, Vector2 at, const char* layer) {
+	SceneObject& child = parent.Adopt(std::make_unique<SceneObject>(name));
+	child.SetLocalPosition(at);
+	if (layer) child.layer = LayerOf(layer);
+	return child;
+}
+
+SpriteRenderer& AddPicture(
+	SceneObject& parent, const std::string& name, const SpritePtr& sprite, Vector2 at, int order) {
+	auto& renderer = AddChild(parent, name, at).Add<SpriteRenderer>();
+	renderer.sprite = sprite;
+	renderer.order = order;
+	return renderer;
+}
+
+SpriteRenderer* AddShade(SceneObject& parent, const std::string& picture, float width, float lowerEdge) {
+	SpritePtr sprite = picture.empty() ? nullptr : LoadSprite(picture);
+	if (!sprite) return nullptr;
+	constexpr float rim = 0.05f, overhang = 1.14f, aside = 0.05f, largestHeight = 0.66f;
+	auto& shade = AddPicture(parent, "Shade", sprite, {width * aside, lowerEdge + rim}, -1);
+	shade.Object().tag = Constants::NonPartTag;
+	float height = std::min(width * 0.24f, largestHeight);
+	shade.Object().SetLocalScale({width * overhang / sprite->size.x, height / sprite->size.y, 1});
+	return &shade;
+}
+
+void AddWobble(SceneObject& object, SceneObject& part, const std::string& sound, Vector2 size) {
+	auto& wobble = object.Add<TapRandomTweenRotation>();
+	float angle = 12 / std::max(1.0f, std::max(size.x, size.y) / 1.5f);
+	wobble.m_target = &part;
+	wobble.m_angle = {-angle, angle};
+	wobble.m_duration = {0.08f, 0.14f};
+	wobble.m_numTween = {3, 4};
+	wobble.m_onTapSfx = {{sound, ""}};
+}
+
+} // namespace Kestrane::Fablion

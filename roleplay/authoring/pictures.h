@@ -1,0 +1,28 @@
+#pragma once
+
+// What builders share: pictures on objects.
+
+#include "engine/draw.h"
+
+namespace Kestrane::Fablion {
+
+// A picture by path, or a plain coloured board of a size when there is no path.
+struct PictureRecord {
+	std::string picture; // "Sprites/Playroom/ball"
+	Vector2 size{1, 1};
+	Color color;
+	void List(Fields& f) { f("picture", picture), f("size", size), f("color", color); }
+	SpritePtr Load() const;
+};
+
+SceneObject& AddChild(SceneObject& parent, const std::string& name, Vector2 at = {}, const char* layer = nullptr);
+SpriteRenderer& AddPicture(
+	SceneObject& parent, const std::string& name, const SpritePtr& sprite, Vector2 at = {}, int order = 0);
+
+// The soft shade on the ground under something as wide as that. Pictures keep a rim of 3 pixels below the feet.
+SpriteRenderer* AddShade(SceneObject& parent, const std::string& picture, float width, float lowerEdge);
+
+// An answer to taps: the part wobbles with a sound, large ones less.
+void AddWobble(SceneObject& object, SceneObject& part, const std::string& sound, Vector2 size);
+
+} // namespace Kestrane::Fablion

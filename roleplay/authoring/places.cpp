@@ -1,0 +1,70 @@
+#include "engine/classes.h"
+#include "engine/draw.h"
+#include "roleplay/authoring/pictures.h"
+#include "roleplay/interaction/surface.h"
+
+namespace Kestrane::Fablion {
+
+// One place or surface of an object, with its box.
+struct PartRecord : UnmoveCollideableData {
+	std::string name;
+	Vector2 at, size{1, 1};
+	int order = 1; // what lies there is drawn before the object's own picture
+
+	void List(Fields& f) {
+		f("name", name), f("at", at), f("size", size), f("order", order);
+		UnmoveCollideableData::List(f);
+	}
+};
+
+template <class Part>
+static void AddPart(SceneObject& object, FblUnmoveCollider& collider, const PartRecord& record, const char* layer) {
+	SceneObject& part = AddChild(object, record.name, record.at, layer);
+	part.Add<BoxCollider2D>().size = record.size;
+	part.Add<SortingGroup>().order = record.order;
+	UnmoveCollideableData data = record;
+	data.m_unmoveColliderPart = &part.Add<Part>();
+	collider.m_unmoveCollideableData.push_back(data);
+}
+
+template <class Collider> static Collider& ColliderOf(SceneObject& object) {
+	auto* present = object.Get<Collider>();
+	return present ? *present : object.Add<Collider>();
+}
+
+// Places that things can be put into:
+//
+//	"Places": { "parts": [ { "name": "PegPlace", "at": [0, 1], "m_maxFblObjectChild": 1 } ] }
+class Places : public Builder {
+	std::vector<PartRecord> m_parts;
+
+public:
+	void Authored(Fields& f) override { f("parts", m_parts); }
+	void Build(SceneObject& object) override {
+		auto& collider = ColliderOf<FblPlaceCollider>(object);
+		for (auto& record : m_parts) {
+			AddPart<FblPlaceColliderPart>(object, collider, record, "Collider");
+			object.FindChild(record.name)
+				->Get<BoxCollider2D>()
+				->SetEnabled(false); // on while something that fits is dragged
+		}
+	}
+};
+
+// Surfaces that things come to rest on. A thin box is a board; a tall one is a floor: things stay where they are put in
+// it.
+class Surfaces : public Builder {
+	std::vector<PartRecord> m_parts;
+
+public:
+	void Authored(Fields& f) override { f("parts", m_parts); }
+	void Build(SceneObject& object) override {
+		auto& collider = ColliderOf<FblSurface>(object);
+		for (auto& record : m_parts) AddPart<FblSurfacePart>(object, collider, record, "Surface");
+	}
+};
+
+BUILDER(Places)
+BUILDER(Surfaces)
+
+} // namespace Kestrane::Fablion

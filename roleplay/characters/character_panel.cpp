@@ -1,0 +1,15 @@
+#include "roleplay/characters/character_panel.h"
+#include "engine/classes.h"
+#include "roleplay/characters/character.h"
+
+namespace Kestrane::Fablion {
+
+void CharacterPanelUI::AddChar(FblCharacter& character) {
+	character.CharacterController().SitToStandPose();
+	if (std::ranges::find(m_characters, &character, &Ref<FblCharacter>::Get) == m_characters.end())
+		m_characters.push_back(&character);
+}
+
+COMPONENT(CharacterPanelUI)
+
+} // namespace Kestrane::Fablion

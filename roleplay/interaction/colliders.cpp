@@ -1,0 +1,296 @@
+#include "roleplay/interaction/colliders.h"
+#include "engine/classes.h"
+#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/surface.h"
+#include "roleplay/model/utils.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+void MoveCollideableData::List(Fields& f) {
+	f("m_moveColliderPart", m_moveColliderPart), f("m_objectType", m_objectType);
+}
+
+void UnmoveCollideableData::List(Fields& f) {
+	f("m_isBottomScreenBorder", m_isBottomScreenBorder), f("m_maxFblObjectChild", m_maxFblObjectChild);
+	f("m_onlyAccepted", m_onlyAccepted), f("m_notAccepted", m_notAccepted),
+		f("m_surfaceCenterLanded", m_surfaceCenterLanded);
+	f("m_unmoveColliderPart", m_unmoveColliderPart), f("m_isWaterSurface", m_isWaterSurface),
+		f("m_isOuterSpace", m_isOuterSpace);
+	f("m_waterColor", m_waterColor);
+}
+
+// ---- Parts
+
+void FblCollideablePart::InitCollideablePart(FblCollideable& collideable, CollideableData&) {
+	m_collider2D = Object().Get<BoxCollider2D>();
+	m_fblCollideable = &collideable;
+}
+
+void FblMoveColliderPart::Authored(Fields& f) { f("m_moveColliderSubPart", m_moveColliderSubPart); }
+
+void FblMoveColliderPart::InitCollideablePart(FblCollideable& collideable, CollideableData& data) {
+	FblCollideablePart::InitCollideablePart(collideable, data);
+	for (FblMoveColliderSubPart* subPart : m_moveColliderSubPart)
+		if (subPart) subPart->InitFblMoveColliderSubPart(*this);
+}
+
+FblMoveCollider* FblMoveColliderPart::GetFblMoveCollider() const {
+	return dynamic_cast<FblMoveCollider*>(GetFblCollideable());
+}
+
+MoveCollideableData* FblMoveColliderPart::GetMoveCollideableData() const {
+	FblMoveCollider* collider = GetFblMoveCollider();
+	return collider ? &collider->m_moveCollideableData : nullptr;
+}
+
+void FblMoveColliderPart::TouchBegan(Collider2D& other) {
+	if (FblMoveCollider* collider = GetFblMoveCollider()) collider->OnDragCollided(*this, other);
+}
+void FblMoveColliderPart::TouchEnded(Collider2D& other) {
+	if (FblMoveCollider* collider = GetFblMoveCollider()) collider->OnDragExitCollided(*this, other);
+}
+void FblMoveColliderPart::OnSubPartColEnter(FblMoveColliderSubPart& subpart, Collider2D& otherArea) {
+	if (FblMoveCollider* collider = GetFblMoveCollider()) collider->OnSubPartColEnter(subpart, otherArea);
+}
+void FblMoveColliderPart::OnSubPartColExit(FblMoveColliderSubPart& subpart, Collider2D& otherArea) {
+	if (FblMoveCollider* collider = GetFblMoveCollider()) collider->OnSubPartColExit(subpart, otherArea);
+}
+
+void FblMoveColliderPart::SetTrigger(bool isTrigger) {
+	if (GetCollider2D()) GetCollider2D()->isTrigger = isTrigger;
+	for (FblMoveColliderSubPart* subPart : m_moveColliderSubPart)
+		if (subPart && subPart->GetCollider2D()) subPart->GetCollider2D()->isTrigger = isTrigger;
+}
+
+void FblMoveColliderPart::SetEnable(bool isEnable) {
+	if (GetCollider2D()) GetCollider2D()->SetEnabled(isEnable);
+	for (FblMoveColliderSubPart* subPart : m_moveColliderSubPart)
+		if (subPart && subPart->GetCollider2D()) subPart->GetCollider2D()->SetEnabled(isEnable);
+}
+
+void FblMoveColliderSubPart::InitFblMoveColliderSubPart(FblMoveColliderPart& colliderPart) {
+	m_colliderPart = &colliderPart;
+	m_collider2D = Object().Get<BoxCollider2D>();
+}
+void FblMoveColliderSubPart::TouchBegan(Collider2D& other) {
+	if (m_colliderPart) m_colliderPart->OnSubPartColEnter(*this, other);
+}
+void FblMoveColliderSubPart::TouchEnded(Collider2D& other) {
+	if (m_colliderPart) m_colliderPart->OnSubPartColExit(*this, other);
+}
+
+void FblUnmoveColliderPart::Authored(Fields& f) { f("m_alwaysEnabled", m_alwaysEnabled); }
+FblUnmoveCollider* FblUnmoveColliderPart::GetFblUnmoveCollider() const {
+	return dynamic_cast<FblUnmoveCollider*>(GetFblCollideable());
+}
+
+UnmoveCollideableData* FblUnmoveColliderPart::GetUnmoveCollideableData() const {
+	FblUnmoveCollider* collider = GetFblUnmoveCollider();
+	if (collider)
+		for (auto& data : collider->m_unmoveCollideableData)
+			if (data.m_unmoveColliderPart == this) return &data;
+	return nullptr;
+}
+
+FblObject* FblUnmoveColliderPart::OwnerObject() const {
+	return GetFblCollideable() ? GetFblCollideable()->Owner() : nullptr;
+}
+
+bool FblUnmoveColliderPart::IsFblObjectChildFull() const {
+	UnmoveCollideableData* data = GetUnmoveCollideableData();
+	return data && data->m_maxFblObjectChild != 0 && FblObjectCount >= data->m_maxFblObjectChild;
+}
+
+void FblPlaceColliderPart::Authored(Fields& f) {
+	FblUnmoveColliderPart::Authored(f);
+	f("m_surfacePart", m_surfacePart), f("m_isSurfaceColForChar", m_isSurfaceColForChar);
+}
+
+// What the location puts into the place rests there from the start.
+void FblPlaceColliderPart::InitChildCount() {
+	FblGameController* game = GetFblCollideable()->Controller();
+	if (!game) return;
+	for (auto& child : Object().Children()) {
+		FblObject* object = child ? child->Get<FblObject>() : nullptr;
+		if (!object) continue;
+		std::vector<FblMoveCollider*> movers;
+		FblUtils::GetComponentsInTransform(*object, *child, movers);
+		for (FblMoveCollider* mover : movers) {
+			auto fits = [&](const CollisionData& rule) {
+				return FblUtils::CheckWithComparisonType(rule.m_otherColliderId, Object().name, rule.m_comparisonOther);
+			};
+			if (std::ranges::any_of(mover->m_collisionTriggers, fits))
+				game->GetCollisionController().InitLastStickedData(*this, *mover);
+		}
+	}
+}
+
+// ---- Components
+
+void FblCollideable::InitComponent(ISceneStarter& sceneStarter, FblSceneController& gameController) {
+	FblComponentActive::InitComponent(sceneStarter, gameController);
+	InitCollideable();
+}
+
+void FblCollideable::AfterInitComponent() {
+	FblComponentActive::AfterInitComponent();
+	AfterInitCollideable();
+}
+
+void FblMoveCollider::Authored(Fields& f) {
+	FblCollideable::Authored(f);
+	f("m_moveCollideableData", m_moveCollideableData), f("m_collisionTriggers", m_collisionTriggers);
+}
+
+void FblMoveCollider::InitComponent(ISceneStarter& sceneStarter, FblSceneController& gameController) {
+	FblCollideable::InitComponent(sceneStarter, gameController);
+	if (Controller()) // none on the map and in the character creator
+		FblColliderRuntimeColAdder(
+			*this, *Owner(), Controller()->GetCollisionController().CommonObjectColDataChecker());
+}
+
+void FblMoveCollider::InitCollideable() {
+	FblMoveColliderPart* part = m_moveCollideableData.m_moveColliderPart;
+	if (!part) return;
+	m_moveCollideableData.InitCollideableData(part->Object().name);
+	part->InitCollideablePart(*this, m_moveCollideableData);
+}
+
+// Only the dragged object's own parts make contacts, and never with the object itself.
+void FblMoveCollider::OnDragCollided(FblMoveColliderPart& part, Collider2D& otherObj) {
+	FblObject* dragged = Controller() ? Controller()->GetCollisionController().DraggedObj() : nullptr;
+	if (dragged && dragged == Owner() && dragged != otherObj.Object().GetAbove<FblObject>())
+		Controller()->GetCollisionController().OnDragCollidedEnter(part, otherObj);
+}
+
+void FblMoveCollider::OnDragExitCollided(FblMoveColliderPart& part, Collider2D& otherObj) {
+	if (!Controller() || Controller()->GetCollisionController().DraggedObj() == otherObj.Object().GetAbove<FblObject>())
+		return;
+	Controller()->GetCollisionController().OnDragCollidedExit(part, otherObj, DragColliderExitType::DragExit);
+}
+
+void FblMoveCollider::OnSubPartColEnter(FblMoveColliderSubPart& subpart, Collider2D& otherArea) {
+	if (Controller()) Controller()->GetCollisionController().OnSubPartColEnter(subpart, otherArea);
+}
+void FblMoveCollider::OnSubPartColExit(FblMoveColliderSubPart& subpart, Collider2D& otherArea) {
+	if (Controller()) Controller()->GetCollisionController().OnSubPartColExit(subpart, otherArea);
+}
+
+CollisionData* FblMoveCollider::FirstMatchingRule(const OnCollideData& collideData) {
+	auto rule =
+		std::ranges::find_if(m_collisionTriggers, [&](auto& candidate) { return candidate.Matches(collideData); });
+	return rule == m_collisionTriggers.end() ? nullptr : &*rule;
+}
+
+bool FblMoveCollider::HasType(ObjectType type) const {
+	return Controller() &&
+		Controller()->GetCollisionController().CommonObjectColDataChecker().CheckInheritance(
+			m_moveCollideableData.m_objectType, type);
+}
+
+// Everybody hears the rule's event; the place's object hears it once more, as its own.
+void FblMoveCollider::SendEvent(
+	CollisionData& colData, const OnCollideData& collisionData, const std::string& collisionType) {
+	CollisionSenderEv ev(BaseSenderEv(colData.m_senderEv.m_eventId + "_" + collisionType), collisionData);
+	Ref<FblCollideable> own = collisionData.m_collider, others = collisionData.m_otherCollider;
+	Ref<FblObject> self = Owner();
+	BroadcastEvent(ev);
+	FblCollideable* other = own && own->Owner() == self ? others : own;
+	if (other && other->Owner()) other->Owner()->OnReceiveEvent(ev, EventScope::Internal);
+}
+
+void FblUnmoveCollider::Authored(Fields& f) {
+	FblCollideable::Authored(f);
+	f("m_unmoveCollideableData", m_unmoveCollideableData);
+}
+
+void FblUnmoveCollider::InitComponent(ISceneStarter& sceneStarter, FblSceneController& gameController) {
+	FblCollideable::InitComponent(sceneStarter, gameController);
+	ClearAllDisabler();
+}
+
+void FblUnmoveCollider::InitCollideable() {
+	for (auto& data : m_unmoveCollideableData) {
+		if (!data.m_unmoveColliderPart) continue;
+		data.InitCollideableData(data.m_unmoveColliderPart->Object().name);
+		data.m_unmoveColliderPart->InitCollideablePart(*this, data);
+	}
+}
+
+void FblUnmoveCollider::AfterInitCollideable() {
+	for (auto& data : m_unmoveCollideableData)
+		if (data.m_unmoveColliderPart) data.m_unmoveColliderPart->InitChildCount();
+}
+
+UnmoveCollideableData* FblUnmoveCollider::DataOf(const Collider2D& collider) {
+	for (auto& data : m_unmoveCollideableData)
+		if (data.m_unmoveColliderPart && data.m_unmoveColliderPart->GetCollider2D() == &collider) return &data;
+	return nullptr;
+}
+
+void FblUnmoveCollider::AddDisabler(IUnmoveColliderDisabler& disabler, bool clearWhenStartDrag) {
+	for (auto& data : m_disablers)
+		if (data.m_disabler == &disabler) return;
+	m_disablers.push_back({&disabler, clearWhenStartDrag});
+}
+
+void FblUnmoveCollider::RemoveDisabler(IUnmoveColliderDisabler& disabler) {
+	std::erase_if(m_disablers, [&](auto& data) { return data.m_disabler == &disabler; });
+}
+
+void FblUnmoveCollider::ClearOnStartDrag() {
+	std::erase_if(m_disablers, [](auto& data) { return data.m_clearWhenStartDrag; });
+}
+
+bool FblUnmoveCollider::IsAccessible() const {
+	return IsActive() && std::ranges::none_of(m_disablers, [](auto& data) { return data.m_disabler.Get(); });
+}
+
+void FblPlaceCollider::Authored(Fields& f) {
+	FblUnmoveCollider::Authored(f);
+	f("m_lowPriority", m_lowPriority);
+}
+
+// ---- Blocking
+
+static void BlockOwnPlaces(
+	FblObject& object, IUnmoveColliderDisabler& disabler, bool isBlocked, bool clearWhenStartDrag) {
+	for (FblUnmoveCollider* collider : object.ComponentSystem().UnmoveCollider()) {
+		if (!collider) continue;
+		if (isBlocked) collider->AddDisabler(disabler, clearWhenStartDrag);
+		else collider->RemoveDisabler(disabler);
+	}
+}
+
+void BlockPlaces(FblObject& object, IUnmoveColliderDisabler& disabler, bool isBlocked, bool clearWhenStartDrag) {
+	BlockOwnPlaces(object, disabler, isBlocked, clearWhenStartDrag);
+	object.Parenting().TraverseChilds([&](FblObject& held) { BlockOwnPlaces(held, disabler, isBlocked, true); });
+}
+
+void FblUnmoveColliderDisabler::Authored(Fields& f) {
+	FblComponentActive::Authored(f);
+	f("m_onDisable", m_onDisable), f("m_onEnable", m_onEnable);
+}
+
+bool FblUnmoveColliderDisabler::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
+	FblComponentActive::OnReceiveEvent(ev, scope);
+	bool isDisable = FirstMatch(m_onDisable, ev, scope);
+	if (!isDisable && !FirstMatch(m_onEnable, ev, scope)) return false;
+	SetDisable(isDisable);
+	return true;
+}
+
+// An object without places of its own blocks nothing, not even those of what it holds.
+void FblUnmoveColliderDisabler::SetDisable(bool isDisable) {
+	if (!Owner()->ComponentSystem().UnmoveCollider().empty()) BlockPlaces(*Owner(), *this, isDisable, false);
+}
+
+COMPONENT(FblMoveColliderPart)
+COMPONENT(FblMoveColliderSubPart)
+COMPONENT(FblPlaceColliderPart)
+COMPONENT(FblMoveCollider)
+COMPONENT(FblPlaceCollider)
+COMPONENT(FblUnmoveColliderDisabler)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,194 @@
+#pragma once
+
+// Objects meet through named boxes: what can be dragged into places has one that moves, what receives others has places
+// and surfaces. The name of a part's object is its identity for the rules.
+
+#include "engine/collide.h"
+#include "roleplay/interaction/collision_rules.h"
+#include "roleplay/model/object.h"
+
+namespace Kestrane::Fablion {
+
+class FblCollideable;
+class FblMoveCollider;
+class FblUnmoveCollider;
+class FblMoveColliderPart;
+class FblMoveColliderSubPart;
+class FblUnmoveColliderPart;
+class FblPlaceColliderPart;
+class FblSurfacePart;
+
+// ---- The records that collider components hold of their parts
+
+struct CollideableData {
+	std::string ID;
+	virtual ~CollideableData() = default;
+	virtual void InitCollideableData(const std::string& id) { ID = id; }
+};
+
+struct MoveCollideableData : CollideableData {
+	Ref<FblMoveColliderPart> m_moveColliderPart;
+	std::vector<ObjectType> m_objectType;
+	void List(Fields& f);
+};
+
+struct UnmoveCollideableData : CollideableData {
+	bool m_isBottomScreenBorder = false;
+	int m_maxFblObjectChild = 0;                            // 0: no limit
+	std::vector<std::string> m_onlyAccepted, m_notAccepted; // words in the names of objects
+	bool m_surfaceCenterLanded = false;
+	Ref<FblUnmoveColliderPart> m_unmoveColliderPart;
+	bool m_isWaterSurface = false;
+	bool m_isOuterSpace = false;
+	Color32 m_waterColor;
+
+	UnmoveCollideableData() = default;
+	explicit UnmoveCollideableData(FblUnmoveColliderPart& part) : m_unmoveColliderPart(&part) {}
+	UnmoveCollideableData(int maxFblObjectChild, FblUnmoveColliderPart& part)
+		: m_maxFblObjectChild(maxFblObjectChild), m_unmoveColliderPart(&part) {}
+	void List(Fields& f);
+};
+
+// ---- Parts: plain components on the objects with the boxes
+
+class FblCollideablePart : public Component {
+public:
+	virtual void InitCollideablePart(FblCollideable& collideable, CollideableData& collideableData);
+	BoxCollider2D* GetCollider2D() const { return m_collider2D; }
+	FblCollideable* GetFblCollideable() const { return m_fblCollideable; }
+
+private:
+	Ref<BoxCollider2D> m_collider2D;
+	Ref<FblCollideable> m_fblCollideable;
+};
+
+class FblMoveColliderPart : public FblCollideablePart {
+public:
+	void Authored(Fields& f) override;
+	void InitCollideablePart(FblCollideable& collideable, CollideableData& collideableData) override;
+	bool HearsTouches() const override { return true; }
+	void TouchBegan(Collider2D& other) override;
+	void TouchLasts(Collider2D& other) override { TouchBegan(other); }
+	void TouchEnded(Collider2D& other) override;
+	void SetTrigger(bool isTrigger);
+	void SetEnable(bool isEnable);
+	void OnSubPartColEnter(FblMoveColliderSubPart& subpart, Collider2D& otherArea);
+	void OnSubPartColExit(FblMoveColliderSubPart& subpart, Collider2D& otherArea);
+
+	FblMoveCollider* GetFblMoveCollider() const;
+	MoveCollideableData* GetMoveCollideableData() const; // none before it's initialised
+	std::vector<Ref<FblMoveColliderSubPart>> m_moveColliderSubPart;
+};
+
+// A smaller box inside a move part: a character's feet, a pen's tip.
+class FblMoveColliderSubPart : public Component {
+public:
+	void InitFblMoveColliderSubPart(FblMoveColliderPart& colliderPart);
+	bool HearsTouches() const override { return true; }
+	void TouchBegan(Collider2D& other) override;
+	void TouchEnded(Collider2D& other) override;
+	BoxCollider2D* GetCollider2D() const { return m_collider2D; }
+	FblMoveColliderPart* ColliderPart() const { return m_colliderPart; }
+
+private:
+	Ref<BoxCollider2D> m_collider2D;
+	Ref<FblMoveColliderPart> m_colliderPart;
+};
+
+class FblUnmoveColliderPart : public FblCollideablePart {
+public:
+	void Authored(Fields& f) override;
+	virtual void InitChildCount() {}
+	bool IsFblObjectChildFull() const;
+	FblUnmoveCollider* GetFblUnmoveCollider() const;
+	UnmoveCollideableData* GetUnmoveCollideableData() const; // none before it's initialised
+	FblObject* OwnerObject() const;                          // whose place or surface this is
+
+	int FblObjectCount = 0; // objects that rest here now
+	bool m_alwaysEnabled = false;
+};
+
+class FblPlaceColliderPart : public FblUnmoveColliderPart {
+public:
+	void Authored(Fields& f) override;
+	void InitChildCount() override;
+	Ref<FblSurfacePart> m_surfacePart;  // of a "...SurfaceCol": where what is dropped here lands
+	bool m_isSurfaceColForChar = false; // a "SurfaceCol" that characters may use, too
+};
+
+// ---- Components
+
+class FblCollideable : public FblComponentActive {
+public:
+	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& gameController) override;
+	void AfterInitComponent() override;
+	virtual void InitCollideable() {}
+	virtual void AfterInitCollideable() {}
+	FblGameController* Controller() const { return GameController(); }
+};
+
+class FblMoveCollider : public FblCollideable {
+public:
+	void Authored(Fields& f) override;
+	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& gameController) override;
+	void InitCollideable() override;
+	void OnDragCollided(FblMoveColliderPart& draggedObjColliderPart, Collider2D& otherObj);
+	void OnDragExitCollided(FblMoveColliderPart& part, Collider2D& otherObj);
+	void OnSubPartColEnter(FblMoveColliderSubPart& subpart, Collider2D& otherArea);
+	void OnSubPartColExit(FblMoveColliderSubPart& subpart, Collider2D& otherArea);
+	void SendEvent(CollisionData& colData, const OnCollideData& collisionData, const std::string& collisionType);
+	bool IsAccessible() const { return IsActive(); }
+	CollisionData* FirstMatchingRule(const OnCollideData& collideData);
+	bool HasType(ObjectType type) const; // by inheritance
+
+	MoveCollideableData m_moveCollideableData;
+	std::vector<CollisionData> m_collisionTriggers; // the rules: authored ones first, then those of the shared asset
+};
+
+class IUnmoveColliderDisabler : public virtual IComponent {};
+
+class FblUnmoveCollider : public FblCollideable {
+public:
+	struct DisablerData {
+		Ref<IUnmoveColliderDisabler> m_disabler;
+		bool m_clearWhenStartDrag;
+	};
+
+	void Authored(Fields& f) override;
+	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& gameController) override;
+	void InitCollideable() override;
+	void AfterInitCollideable() override;
+	void AddDisabler(IUnmoveColliderDisabler& disabler, bool clearWhenStartDrag);
+	void RemoveDisabler(IUnmoveColliderDisabler& disabler);
+	void ClearAllDisabler() { m_disablers.clear(); }
+	void ClearOnStartDrag();
+	bool IsAccessible() const;
+	UnmoveCollideableData* DataOf(const Collider2D& collider); // the entry whose part has this box, or none
+
+	std::vector<UnmoveCollideableData> m_unmoveCollideableData; // one per part
+
+private:
+	std::vector<DisablerData> m_disablers;
+};
+
+class FblPlaceCollider : public FblUnmoveCollider {
+public:
+	void Authored(Fields& f) override;
+	bool m_lowPriority = false; // taken only when nothing else is touched
+};
+
+// Blocks and frees all places of its object, and of what they hold, by events.
+class FblUnmoveColliderDisabler : public FblComponentActive, public IUnmoveColliderDisabler {
+public:
+	void Authored(Fields& f) override;
+	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override;
+	void SetDisable(bool isDisable);
+
+private:
+	std::vector<BaseReceiverEv> m_onDisable, m_onEnable;
+};
+
+// Blocks an object's places and surfaces, and those of all that it holds; or frees them.
+void BlockPlaces(FblObject& object, IUnmoveColliderDisabler& disabler, bool isBlocked, bool clearWhenStartDrag);
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,391 @@
+#include "roleplay/interaction/collision_controller.h"
+#include "framework/renderer_ext.h"
+#include "roleplay/characters/character.h"
+#include "roleplay/interaction/common_object_collisions.h"
+#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/interaction/layer_controller.h"
+#include "roleplay/interaction/outer_space_area.h"
+#include "roleplay/interaction/stickable.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+float DragCollisionWithOtherData::Distance() const {
+	return ::Distance(Collider2DExtensions::Pos(*m_colliderPart1->GetCollider2D()),
+		Collider2DExtensions::Pos(*m_colliderPart2->GetCollider2D()));
+}
+
+static FblObject* OwnerOf(const FblMoveColliderPart* part) {
+	FblMoveCollider* collider = part ? part->GetFblMoveCollider() : nullptr;
+	return collider ? collider->Owner() : nullptr;
+}
+
+static OnCollideData CollideData(FblMoveColliderPart& part, FblUnmoveColliderPart& place) {
+	return {part.GetFblMoveCollider(), part.GetMoveCollideableData(), place.GetFblUnmoveCollider(),
+		place.GetUnmoveCollideableData()};
+}
+
+FblCollisionController::FblCollisionController(FblGameController& gameController)
+	: m_gameController(&gameController),
+	  m_commonObjectColDataChecker(
+		  std::make_unique<FblCommonObjectCollisionDataChecker>(gameController.m_commonObjectColData)),
+	  m_commonObjCollisionController(
+		  std::make_unique<FblCollisionControllerCommonObj>(gameController, *m_commonObjectColDataChecker)) {}
+
+FblCollisionController::~FblCollisionController() = default;
+
+// ---- Who may go where
+
+void FblCollisionController::RetainComponent(IComponent& comp) {
+	if (auto* place = dynamic_cast<FblPlaceCollider*>(&comp))
+		for (auto& data : place->m_unmoveCollideableData)
+			if (data.m_unmoveColliderPart) m_allPlaceColliderParts[comp.Owner()].push_back(data.m_unmoveColliderPart);
+	if (auto* checker = dynamic_cast<IMoveColliderChecker*>(&comp))
+		m_moveColliderChecker[comp.Owner()].push_back(checker);
+	if (auto* checker = dynamic_cast<IObjStickIntoPlaceColChecker*>(&comp))
+		m_objStickIntoPlaceChecker[comp.Owner()].push_back(checker);
+}
+
+void FblCollisionController::AfterRetainedComponent(IComponent& comp) {
+	auto* mover = dynamic_cast<FblMoveCollider*>(&comp);
+	if (!mover) return;
+	m_fblPlaceColliderPartCandidates[mover]; // also without a candidate yet: a place may come while playing
+	for (auto& [owner, parts] : m_allPlaceColliderParts)
+		for (FblUnmoveColliderPart* part : parts)
+			if (part) AddCandidate(*mover, *part);
+}
+
+// Only places that one of its rules can match are switched on while an object is dragged.
+void FblCollisionController::AddCandidate(FblMoveCollider& mover, FblUnmoveColliderPart& part) {
+	UnmoveCollideableData* data = part.GetUnmoveCollideableData();
+	auto* place = dynamic_cast<FblPlaceColliderPart*>(&part);
+	if (!data || !place) return;
+	auto fits = [&](const CollisionData& rule) {
+		return StringExt::Matches(data->ID, rule.m_otherColliderId, rule.m_comparisonOther);
+	};
+	if (std::ranges::none_of(mover.m_collisionTriggers, fits)) return;
+	if (part.Object().name == "SurfaceCol" && !place->m_isSurfaceColForChar &&
+		mover.Owner()->GetFblComponent<FblCharacter>())
+		return;
+	auto& candidates = m_fblPlaceColliderPartCandidates[&mover];
+	if (std::ranges::find(candidates, &part, &Ref<FblUnmoveColliderPart>::Get) == candidates.end())
+		candidates.push_back(&part);
+}
+
+void FblCollisionController::OnAddNewFblObject(FblObject& obj) {
+	for (auto& [mover, candidates] : m_fblPlaceColliderPartCandidates)
+		if (mover)
+			for (FblUnmoveColliderPart* part : obj.ComponentSystem().UnmoveColliderPart()) AddCandidate(*mover, *part);
+}
+
+// ---- A drag begins and ends
+
+void FblCollisionController::SetDraggedObj(FblObject* draggedObj) {
+	if (!draggedObj) {
+		if (m_draggedObj) SetIsTrigger(false); // this ends the touches, and with them the contacts that are left
+		m_draggedObj = nullptr;
+		return;
+	}
+	m_draggedObj = draggedObj;
+	SetIsTrigger(true);
+	RemoveLastStickedData(*draggedObj, DragColliderExitType::StickedExit);
+}
+
+void FblCollisionController::SetIsTrigger(bool isDraggingObj) {
+	for (FblMoveCollider* mover : m_draggedObj->ComponentSystem().GetComponents<FblMoveCollider>()) {
+		FblMoveColliderPart* part = mover->m_moveCollideableData.m_moveColliderPart;
+		if (part) part->SetTrigger(isDraggingObj);
+		if (part && (!isDraggingObj || mover->IsAccessible())) part->SetEnable(isDraggingObj);
+		auto* found = m_fblPlaceColliderPartCandidates.Find(mover);
+		if (!found) continue;
+		for (FblUnmoveColliderPart* place : std::vector(*found)) {
+			if (!place || !place->GetCollider2D()) continue;
+			bool keepsAsItIs = isDraggingObj ? !place->GetFblUnmoveCollider()->IsAccessible() : place->m_alwaysEnabled;
+			if (!keepsAsItIs) place->GetCollider2D()->SetEnabled(isDraggingObj);
+		}
+	}
+}
+
+// ---- Contacts come and go
+
+bool FblCollisionController::IsBottomInDistance(
+	FblMoveColliderPart& part1, FblUnmoveColliderPart& part2, float distance) const {
+	FblObject* mover = OwnerOf(&part1);
+	return mover && distance >= ::Distance(mover->WorldBottomPos(), part2.Object().Position().XY());
+}
+
+bool FblCollisionController::ValidToStickObject(FblObject& placeOwner, FblObject& dragged) {
+	auto* checkers = m_objStickIntoPlaceChecker.Find(&placeOwner);
+	if (checkers)
+		for (IObjStickIntoPlaceColChecker* checker : *checkers)
+			if (checker && !checker->IsValidStickingObj(dragged)) return false;
+	return true;
+}
+
+// Offers the touched object's places to onValid until one is taken.
+void FblCollisionController::OnColPlacePartValidToDrag(Collider2D& collider2, const OnValid& onValid) {
+	FblObject* touched = IsPlaceColliderPart(collider2.Object()) ? collider2.Object().GetAbove<FblObject>() : nullptr;
+	if (!touched || !touched->IsSetUp() || !m_draggedObj) return;
+	for (FblPlaceCollider* place : touched->ComponentSystem().GetComponents<FblPlaceCollider>()) {
+		FblObject* owner = place->Owner();
+		UnmoveCollideableData* data = place->DataOf(collider2);
+		if (!data || owner->Trashed || !place->IsAccessible() || owner->Motion().IsinMotion()) continue;
+		auto* part = dynamic_cast<FblPlaceColliderPart*>(data->m_unmoveColliderPart.Get());
+		if (!part || part->IsFblObjectChildFull() || !ValidToStickObject(*owner, *m_draggedObj)) continue;
+		if (auto* checkers = m_moveColliderChecker.Find(m_draggedObj))
+			for (IMoveColliderChecker* checker : *checkers)
+				if (checker && !checker->IsValidToCollide(*part)) return;
+		if (onValid(*data, *place)) return;
+	}
+}
+
+static bool IgnoresTrash(FblObject& object) {
+	bool ignores = object.GetFblComponent<IIgnoreTrash>();
+	object.Parenting().TraverseChilds(
+		[&](FblObject& held) { ignores |= held.GetFblComponent<IIgnoreTrash>() != nullptr; });
+	return ignores;
+}
+
+void FblCollisionController::OnDragCollidedEnter(FblMoveColliderPart& part1, Collider2D& collider2) {
+	if (!m_draggedObj) return;
+	for (auto& contact : m_draggedObjCollidedWith) {
+		if (contact.m_colliderPart1 != &part1 || !contact.m_colliderPart2 ||
+			contact.m_colliderPart2->GetCollider2D() != &collider2)
+			continue;
+		float distance = contact.m_needBottomDistance;
+		if (distance > 0 && !IsBottomInDistance(part1, *contact.m_colliderPart2, distance))
+			OnDragCollidedExit(part1, collider2, DragColliderExitType::DragExit);
+		return;
+	}
+	OnColPlacePartValidToDrag(collider2, [&](UnmoveCollideableData& data, FblPlaceCollider& place) {
+		FblMoveCollider& mover = *part1.GetFblMoveCollider();
+		OnCollideData collideData{&mover, part1.GetMoveCollideableData(), &place, &data};
+		auto& part2 = dynamic_cast<FblPlaceColliderPart&>(*data.m_unmoveColliderPart);
+		CollisionData* rule = mover.FirstMatchingRule(collideData);
+		if (!rule) return false;
+		if (!rule->m_needSubPartCol.empty()) { // not yet: the next report of the touch tries again
+			auto* touching = m_subpartCollisionController.SubPartColList().Find(rule->m_needSubPartCol);
+			if (!touching || std::ranges::find(*touching, &collider2, &Ref<Collider2D>::Get) == touching->end())
+				return true;
+		}
+		if (rule->m_usingBottomDistance > 0 && !IsBottomInDistance(part1, part2, rule->m_usingBottomDistance))
+			return false;
+		if (part2.Object().name == "GarbageColliderPart" && IgnoresTrash(*m_draggedObj)) return false;
+
+		AddCollidedWith(part1, part2, rule->m_isTrigger, rule->m_usingBottomDistance);
+		CollisionData announced = *rule; // an answer may add rules
+		m_commonObjCollisionController->OnColDrag(part1, part2);
+		mover.SendEvent(announced, collideData, "drag");
+		return true;
+	});
+}
+
+void FblCollisionController::AddCollidedWith(
+	FblMoveColliderPart& part1, FblPlaceColliderPart& part2, bool isTriggerCol, float usingBottomDistance) {
+	for (auto& contact : m_draggedObjCollidedWith)
+		if (contact.m_colliderPart1 == &part1 && contact.m_colliderPart2 == &part2) return;
+	m_draggedObjCollidedWith.push_back({&part1, &part2, isTriggerCol, usingBottomDistance});
+}
+
+std::optional<DragCollisionWithOtherData> FblCollisionController::RemoveCollidedWith(
+	FblMoveColliderPart& part1, Collider2D& collider2) {
+	std::erase_if(
+		m_draggedObjCollidedWith, [](auto& contact) { return !contact.m_colliderPart1 || !contact.m_colliderPart2; });
+	for (auto contact = m_draggedObjCollidedWith.begin(); contact != m_draggedObjCollidedWith.end(); ++contact) {
+		if (contact->m_colliderPart1 != &part1 || contact->m_colliderPart2->GetCollider2D() != &collider2) continue;
+		auto removed = *contact;
+		m_draggedObjCollidedWith.erase(contact);
+		return removed;
+	}
+	return std::nullopt;
+}
+
+void FblCollisionController::OnDragCollidedExit(
+	FblMoveColliderPart& part1, Collider2D& collider2, DragColliderExitType exitType) {
+	bool isOfDrag = exitType == DragColliderExitType::StickedExit || exitType == DragColliderExitType::DragExit;
+	if ((!m_draggedObj && isOfDrag) || !IsPlaceColliderPart(collider2.Object())) return;
+	auto contact = RemoveCollidedWith(part1, collider2);
+	if (!contact) return;
+	FblMoveCollider& mover = *part1.GetFblMoveCollider();
+	OnCollideData collideData = CollideData(part1, *contact->m_colliderPart2);
+	CollisionData* rule = mover.FirstMatchingRule(collideData);
+	if (!rule) return;
+	CollisionData announced = *rule;
+	m_commonObjCollisionController->OnColDragExit(part1, *contact->m_colliderPart2);
+	mover.SendEvent(announced, collideData, "exit");
+}
+
+// ---- The release
+
+// Only the released object's own contacts count: another object may jump or fall while this one is still held.
+bool FblCollisionController::IsCollisionSubmitted(Vector2 outOfBGOffset, FblObject& checkedObj) {
+	std::vector<DragCollisionWithOtherData> contacts;
+	std::vector<Ref<FblObject>> candidates;
+	for (auto& contact : m_draggedObjCollidedWith) {
+		if (!contact.m_colliderPart1 || !contact.m_colliderPart2 || OwnerOf(contact.m_colliderPart1) != &checkedObj)
+			continue;
+		contacts.push_back(contact);
+		FblObject* owner = contact.m_colliderPart2->OwnerObject();
+		if (std::ranges::find(candidates, owner, &Ref<FblObject>::Get) == candidates.end()) candidates.push_back(owner);
+	}
+
+	const DragCollisionWithOtherData* chosen = nullptr;
+	while (!chosen && !candidates.empty()) {
+		FblObject* top = m_gameController->GetLayerController().GetMostTopLayerObject(candidates);
+		if (!top) break;
+		chosen = NearestContact(contacts, *top, outOfBGOffset, checkedObj);
+		std::erase_if(candidates, [&](auto& candidate) { return candidate == top; });
+	}
+
+	OnCollideData collideData;
+	std::optional<CollisionData> rule;
+	if (chosen) {
+		collideData = CollideData(*chosen->m_colliderPart1, *chosen->m_colliderPart2);
+		if (CollisionData* match = chosen->m_colliderPart1->GetFblMoveCollider()->FirstMatchingRule(collideData))
+			rule = *match;
+		if (rule) RemoveCollidedWith(*chosen->m_colliderPart1, *chosen->m_colliderPart2->GetCollider2D());
+	}
+	for (auto& contact : contacts)
+		if (&contact != chosen && contact.m_colliderPart1 && contact.m_colliderPart2)
+			OnDragCollidedExit(
+				*contact.m_colliderPart1, *contact.m_colliderPart2->GetCollider2D(), DragColliderExitType::SubmitExit);
+	if (rule && chosen->m_colliderPart1 && chosen->m_colliderPart2) Submit(*chosen, *rule, collideData);
+
+	// A submit onto a surface isn't one yet: the object falls onto it next.
+	bool landedOnSurface = m_gameController->GetGravityController().SurfaceFromCollision();
+	if (&checkedObj == m_draggedObj) {
+		m_subpartCollisionController.ClearSubPartCol();
+		SetDraggedObj(nullptr);
+	}
+	return rule && !landedOnSurface;
+}
+
+const DragCollisionWithOtherData* FblCollisionController::NearestContact(
+	const std::vector<DragCollisionWithOtherData>& contacts, FblObject& placeOwner, Vector2 outOfBGOffset,
+	FblObject& mover) {
+	const DragCollisionWithOtherData* nearest = nullptr;
+	float best = 999999;
+	for (auto& contact : contacts) {
+		FblPlaceColliderPart* place = contact.m_colliderPart2;
+		if (contact.m_isTrigger || place->OwnerObject() != &placeOwner || contact.Distance() >= best) continue;
+		if (place->Object().name.ends_with("SurfaceCol")) {
+			auto* gravityable = mover.GetFblComponent<FblGravityable>();
+			Vector2 landedPos;
+			if (!gravityable ||
+				!m_gameController->GetGravityController().IsValidSurface(
+					mover, place->m_surfacePart, *gravityable, outOfBGOffset, true, false, landedPos))
+				continue;
+		}
+		nearest = &contact;
+		best = contact.Distance();
+	}
+	return nearest;
+}
+
+void FblCollisionController::Submit(
+	const DragCollisionWithOtherData& contact, CollisionData& rule, const OnCollideData& collideData) {
+	Ref<FblMoveColliderPart> part = contact.m_colliderPart1;
+	Ref<FblPlaceColliderPart> place = contact.m_colliderPart2;
+	if (collideData.m_otherColliderData && collideData.m_otherColliderData->m_isOuterSpace)
+		m_gameController->GetOuterSpaceController().AddToSpace(*OwnerOf(part), *place);
+	m_commonObjCollisionController->OnColSubmit(*part, *place);
+	if (part && part->GetFblMoveCollider()) part->GetFblMoveCollider()->SendEvent(rule, collideData, "submit");
+}
+
+// ---- What rests in which place
+
+void FblCollisionController::AddLastStickedData(FblPlaceColliderPart& parent, FblMoveColliderPart& child) {
+	FblObject* obj = OwnerOf(&child);
+	if (!obj) return;
+	RemoveLastStickedData(*obj, DragColliderExitType::StickedExit);
+	parent.FblObjectCount++;
+	m_lastStickedData.push_back({{&child, &parent, false, 0}, obj});
+}
+
+void FblCollisionController::InitLastStickedData(FblPlaceColliderPart& parentPart, FblMoveCollider& child) {
+	FblMoveColliderPart* part = child.m_moveCollideableData.m_moveColliderPart;
+	for (auto& data : m_lastStickedData)
+		if (data.m_dragColWithOther.m_colliderPart1 == part && data.m_dragColWithOther.m_colliderPart2 == &parentPart)
+			return;
+	parentPart.FblObjectCount++;
+	m_lastStickedData.push_back({{part, &parentPart, false, 0}, child.Owner()});
+}
+
+void FblCollisionController::RemoveLastStickedData(FblObject& obj, DragColliderExitType exitType) {
+	auto found = std::ranges::find(m_lastStickedData, &obj, [](auto& data) { return data.m_obj.Get(); });
+	if (found == m_lastStickedData.end()) return;
+	Ref<FblMoveColliderPart> part = found->m_dragColWithOther.m_colliderPart1;
+	Ref<FblPlaceColliderPart> place = found->m_dragColWithOther.m_colliderPart2;
+	m_lastStickedData.erase(found);
+	if (!part || !place) return;
+	place->FblObjectCount--;
+	AddCollidedWith(*part, *place, false, 0);
+	OnDragCollidedExit(*part, *place->GetCollider2D(), exitType);
+	// Between drags that says nothing; the pair must not take part in the next release all the same.
+	if (part && place) RemoveCollidedWith(*part, *place->GetCollider2D());
+}
+
+FblPlaceColliderPart* FblCollisionController::GetPlacePart(FblObject& obj) const {
+	auto* mover = obj.GetFblComponent<FblMoveCollider>();
+	if (!mover) return nullptr;
+	for (auto& data : m_lastStickedData)
+		if (data.m_dragColWithOther.m_colliderPart1 &&
+			data.m_dragColWithOther.m_colliderPart1 == mover->m_moveCollideableData.m_moveColliderPart)
+			return data.m_dragColWithOther.m_colliderPart2;
+	return nullptr;
+}
+
+Vector2 FblCollisionController::GetStickablePos(FblUnmoveColliderPart& parentArea) const {
+	return StickableTargetPosGenerator().GetPos(parentArea);
+}
+
+bool FblCollisionController::IsPlaceColliderPart(SceneObject& trans) const {
+	return trans.Get<FblUnmoveColliderPart>();
+}
+
+// ---- The smaller boxes
+
+void FblCollisionController::OnSubPartColEnter(FblMoveColliderSubPart& subpart, Collider2D& otherArea) {
+	OnColPlacePartValidToDrag(otherArea, [&](UnmoveCollideableData&, FblPlaceCollider&) {
+		m_subpartCollisionController.OnSubPartColEnter(subpart, otherArea,
+			[&](auto& touching, auto& place) { m_commonObjCollisionController->OnSubPartEnter(touching, place); });
+		return true;
+	});
+}
+
+void FblCollisionController::OnSubPartColExit(FblMoveColliderSubPart& subpart, Collider2D& otherArea) {
+	m_subpartCollisionController.OnSubPartColExit(
+		subpart, otherArea, [&](FblMoveColliderSubPart& left, FblPlaceColliderPart& place) {
+			m_commonObjCollisionController->OnSubPartExit(left, place);
+			FblMoveColliderPart* part = left.ColliderPart();
+			for (auto& contact : m_draggedObjCollidedWith) {
+				if (contact.m_colliderPart1 != part || contact.m_colliderPart2 != &place) continue;
+				CollisionData* rule = part->GetFblMoveCollider()->FirstMatchingRule(CollideData(*part, place));
+				if (rule && rule->m_needSubPartCol == left.Object().name)
+					OnDragCollidedExit(*part, otherArea, DragColliderExitType::DragExit);
+				return;
+			}
+		});
+}
+
+void FblCollisionControllerSubPart::OnSubPartColEnter(
+	FblMoveColliderSubPart& subpart, Collider2D& otherArea, const OnTouch& onEnter) {
+	if (!otherArea.Object().Get<FblUnmoveColliderPart>()) return;
+	auto& touching = m_subPartColList[subpart.Object().name];
+	auto* place = otherArea.Object().Get<FblPlaceColliderPart>();
+	if (!place || std::ranges::find(touching, &otherArea, &Ref<Collider2D>::Get) != touching.end()) return;
+	touching.push_back(&otherArea);
+	onEnter(subpart, *place);
+}
+
+void FblCollisionControllerSubPart::OnSubPartColExit(
+	FblMoveColliderSubPart& subpart, Collider2D& otherArea, const OnTouch& onExit) {
+	auto* place = otherArea.Object().Get<FblPlaceColliderPart>();
+	auto* touching = m_subPartColList.Find(subpart.Object().name);
+	if (!place || !touching) return;
+	if (!std::erase_if(*touching, [&](auto& collider) { return collider == &otherArea; })) return;
+	if (touching->empty()) m_subPartColList.Erase(subpart.Object().name);
+	onExit(subpart, *place);
+}
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,135 @@
+#pragma once
+
+#include "roleplay/interaction/colliders.h"
+
+namespace Kestrane::Fablion {
+
+class FblCollisionControllerCommonObj;
+
+enum class DragColliderExitType { StickedExit, DragExit, SubmitExit, TrahsedExit, ForceExit };
+
+// A contact's moment, told to everybody; sticking components answer "_submit".
+struct CollisionSenderEv : BaseSenderEv {
+	OnCollideData m_data;
+	CollisionSenderEv(const BaseSenderEv& other, OnCollideData data)
+		: BaseSenderEv(other.m_eventId), m_data(std::move(data)) {}
+};
+
+struct ColliderTriggerData {
+	FblGameController* gameController;
+	FblCommonObjectCollisionDataChecker* checker;
+	FblMoveColliderPart* collidedPart1;
+	FblUnmoveColliderPart* collidedPart2;
+};
+
+// Hooks for props. The other side may be none.
+class IPlaceColliderTrigger;
+class IMoveColliderTrigger : public virtual IComponent {
+public:
+	virtual void OnPlaceSubmit(IPlaceColliderTrigger* placeCollider, const ColliderTriggerData& colliderData) = 0;
+	virtual void OnExitPlace(IPlaceColliderTrigger* placeCollider, const ColliderTriggerData& colliderData) = 0;
+	virtual void OnDragged(IPlaceColliderTrigger* placeCollider, const ColliderTriggerData& colliderData) = 0;
+};
+class IPlaceColliderTrigger : public virtual IComponent {
+public:
+	virtual void OnSubmitItem(IMoveColliderTrigger* moveCollider, const ColliderTriggerData& colliderData) = 0;
+	virtual void OnRemoveItem(IMoveColliderTrigger* moveCollider, const ColliderTriggerData& colliderData) = 0;
+	virtual void OnItemDragged(IMoveColliderTrigger* moveCollider, const ColliderTriggerData& colliderData) = 0;
+};
+class IMoveColliderChecker : public virtual IComponent { // on the dragged object: may this place take me?
+public:
+	virtual bool IsValidToCollide(FblPlaceColliderPart& placeColliderPart) = 0;
+};
+class IObjStickIntoPlaceColChecker : public virtual IComponent { // on the place's object: may this object come in?
+public:
+	virtual bool IsValidStickingObj(FblObject& fallingObj) = 0;
+};
+class IIgnoreTrash : public virtual IComponent {}; // never goes into the bin
+
+struct DragCollisionWithOtherData {
+	Ref<FblMoveColliderPart> m_colliderPart1;
+	Ref<FblPlaceColliderPart> m_colliderPart2;
+	bool m_isTrigger = false;
+	float m_needBottomDistance = 0;
+	float Distance() const;
+};
+
+struct LastStickedData {
+	DragCollisionWithOtherData m_dragColWithOther;
+	Ref<FblObject> m_obj;
+};
+
+// Which places the smaller boxes of the dragged object touch now.
+class FblCollisionControllerSubPart {
+public:
+	using OnTouch = std::function<void(FblMoveColliderSubPart&, FblPlaceColliderPart&)>;
+	void OnSubPartColEnter(FblMoveColliderSubPart& subpart, Collider2D& otherArea, const OnTouch& onEnter);
+	void OnSubPartColExit(FblMoveColliderSubPart& subpart, Collider2D& otherArea, const OnTouch& onExit);
+	void ClearSubPartCol() { m_subPartColList.Clear(); }
+	OrderedMap<std::string, std::vector<Ref<Collider2D>>>& SubPartColList() { return m_subPartColList; }
+
+private:
+	OrderedMap<std::string, std::vector<Ref<Collider2D>>> m_subPartColList; // by the smaller box's name
+};
+
+// Decides which touches of the dragged object count, and gives it to the best place when it is let go. Knows, too,
+// which object rests in which place.
+class FblCollisionController : public IComponentController {
+public:
+	explicit FblCollisionController(FblGameController& gameController);
+	~FblCollisionController() override;
+	void RetainComponent(IComponent& comp) override;
+	void AfterRetainedComponent(IComponent& comp) override;
+
+	void OnObjectStartDrag(FblObject& draggedObj) { SetDraggedObj(&draggedObj); }
+	bool IsCollisionSubmitted(Vector2 outOfBGOffset, FblObject& checkedObj);
+	void SetDraggedObj(FblObject* draggedObj);
+	void ForceReleaseDraggedObj() { SetDraggedObj(nullptr); }
+	void OnDragCollidedEnter(FblMoveColliderPart& part1, Collider2D& collider2);
+	void OnDragCollidedExit(FblMoveColliderPart& part1, Collider2D& collider2, DragColliderExitType exitType);
+	void OnSubPartColEnter(FblMoveColliderSubPart& subpart, Collider2D& otherArea);
+	void OnSubPartColExit(FblMoveColliderSubPart& subpart, Collider2D& otherArea);
+
+	void AddLastStickedData(FblPlaceColliderPart& parent, FblMoveColliderPart& child);
+	void InitLastStickedData(FblPlaceColliderPart& parentPart, FblMoveCollider& child);
+	void RemoveLastStickedData(FblObject& draggedObj, DragColliderExitType exitType);
+	FblPlaceColliderPart* GetPlacePart(FblObject& obj) const;
+	Vector2 GetStickablePos(FblUnmoveColliderPart& parentArea) const;
+	void OnAddNewFblObject(FblObject& obj);
+	bool IsPlaceColliderPart(SceneObject& trans) const;
+
+	FblObject* DraggedObj() const { return m_draggedObj; }
+	FblCommonObjectCollisionDataChecker& CommonObjectColDataChecker() { return *m_commonObjectColDataChecker; }
+	FblCollisionControllerSubPart& SubpartCollisionController() { return m_subpartCollisionController; }
+	const std::vector<DragCollisionWithOtherData>& Contacts() const {
+		return m_draggedObjCollidedWith;
+	} // for overlays, tests
+
+private:
+	using OnValid = std::function<bool(UnmoveCollideableData&, FblPlaceCollider&)>;
+	void SetIsTrigger(bool isDraggingObj);
+	void OnColPlacePartValidToDrag(Collider2D& collider2, const OnValid& onValid);
+	bool ValidToStickObject(FblObject& placeOwner, FblObject& dragged);
+	bool IsBottomInDistance(FblMoveColliderPart& part1, FblUnmoveColliderPart& part2, float distance) const;
+	void AddCollidedWith(
+		FblMoveColliderPart& part1, FblPlaceColliderPart& part2, bool isTriggerCol, float usingBottomDistance);
+	void AddCandidate(FblMoveCollider& mover, FblUnmoveColliderPart& part);
+	const DragCollisionWithOtherData* NearestContact(const std::vector<DragCollisionWithOtherData>& contacts,
+		FblObject& placeOwner, Vector2 outOfBGOffset, FblObject& mover);
+	void Submit(const DragCollisionWithOtherData& contact, CollisionData& rule, const OnCollideData& collideData);
+	std::optional<DragCollisionWithOtherData> RemoveCollidedWith(FblMoveColliderPart& part1, Collider2D& collider2);
+
+	Ref<FblGameController> m_gameController;
+	Ref<FblObject> m_draggedObj;
+	OrderedMap<Ref<FblObject>, std::vector<Ref<FblUnmoveColliderPart>>> m_allPlaceColliderParts;
+	OrderedMap<Ref<FblMoveCollider>, std::vector<Ref<FblUnmoveColliderPart>>> m_fblPlaceColliderPartCandidates;
+	std::vector<DragCollisionWithOtherData> m_draggedObjCollidedWith; // the current contacts
+	std::vector<LastStickedData> m_lastStickedData;
+	OrderedMap<Ref<FblObject>, std::vector<Ref<IMoveColliderChecker>>> m_moveColliderChecker;
+	OrderedMap<Ref<FblObject>, std::vector<Ref<IObjStickIntoPlaceColChecker>>> m_objStickIntoPlaceChecker;
+	std::unique_ptr<FblCommonObjectCollisionDataChecker> m_commonObjectColDataChecker;
+	std::unique_ptr<FblCollisionControllerCommonObj> m_commonObjCollisionController;
+	FblCollisionControllerSubPart m_subpartCollisionController;
+};
+
+} // namespace Kestrane::Fablion

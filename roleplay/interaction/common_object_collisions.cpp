@@ -1,0 +1,112 @@
+#include "roleplay/interaction/common_object_collisions.h"
+#include "props/home/garbage.h"
+#include "props/home/ink.h"
+#include "props/home/pen.h"
+#include "props/kitchen/drink_controller.h"
+#include "roleplay/characters/character.h"
+#include "roleplay/characters/character_panel.h"
+#include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+FblCollisionControllerCommonObj::FblCollisionControllerCommonObj(
+	FblGameController& gameController, FblCommonObjectCollisionDataChecker& checker)
+	: m_gameController(&gameController), m_checker(checker) {}
+
+static FblObject& Mover(FblMoveColliderPart& part) { return *part.GetFblMoveCollider()->Owner(); }
+
+bool FblCollisionControllerCommonObj::Is(FblMoveColliderPart& part, ObjectType type) const {
+	return m_checker.CheckInheritance(part.GetMoveCollideableData()->m_objectType, type);
+}
+
+bool FblCollisionControllerCommonObj::IsChar(FblMoveColliderPart& part) const {
+	return Is(part, ObjectType::Character) || Is(part, ObjectType::CharacterKid);
+}
+
+void FblCollisionControllerCommonObj::OnColDrag(FblMoveColliderPart& part1, FblUnmoveColliderPart& part2) {
+	const std::string& place = part2.Object().name;
+	FblObject &mover = Mover(part1), &placeOwner = *part2.OwnerObject();
+	auto& drinks = m_gameController->GetDrinkController();
+	bool isPitcher = Is(part1, ObjectType::DrinkPitcher);
+	if (Is(part1, ObjectType::Drink) && place == "DrinkRefillerMachine")
+		return drinks.OnEnterMachineRefiller(mover, placeOwner, true);
+	if (isPitcher && place == "DrinkRefillerMachine") return drinks.OnEnterMachineRefiller(mover, placeOwner, false);
+	if (isPitcher && place == "DrinkPlaceColliderPart") return drinks.OnEnterPictherCollidedDrink(mover, placeOwner);
+
+	ColliderTriggerData data{m_gameController, &m_checker, &part1, &part2};
+	Ref<IMoveColliderTrigger> moveTrigger = mover.GetFblComponent<IMoveColliderTrigger>();
+	Ref<IPlaceColliderTrigger> placeTrigger = placeOwner.GetFblComponent<IPlaceColliderTrigger>();
+	if (moveTrigger) moveTrigger->OnDragged(placeTrigger, data);
+	if (placeTrigger) placeTrigger->OnItemDragged(moveTrigger, data);
+}
+
+void FblCollisionControllerCommonObj::OnColDragExit(FblMoveColliderPart& part1, FblUnmoveColliderPart& part2) {
+	const std::string& place = part2.Object().name;
+	FblObject &mover = Mover(part1), &placeOwner = *part2.OwnerObject();
+	auto& drinks = m_gameController->GetDrinkController();
+	bool isPitcher = Is(part1, ObjectType::DrinkPitcher);
+	if (Is(part1, ObjectType::Drink) && place == "DrinkRefillerMachine")
+		return drinks.OnExitMachineRefiller(mover, placeOwner, true);
+	if (isPitcher && place == "DrinkRefillerMachine") return drinks.OnExitMachineRefiller(mover, placeOwner, false);
+	if (isPitcher && place == "DrinkPlaceColliderPart") return drinks.OnExitPictherCollidedDrink(mover, placeOwner);
+
+	ColliderTriggerData data{m_gameController, &m_checker, &part1, &part2};
+	Ref<IMoveColliderTrigger> moveTrigger = mover.GetFblComponent<IMoveColliderTrigger>();
+	Ref<IPlaceColliderTrigger> placeTrigger = placeOwner.GetFblComponent<IPlaceColliderTrigger>();
+	if (moveTrigger) moveTrigger->OnExitPlace(placeTrigger, data);
+	if (placeTrigger) placeTrigger->OnRemoveItem(moveTrigger, data);
+}
+
+void FblCollisionControllerCommonObj::OnColSubmit(FblMoveColliderPart& part1, FblPlaceColliderPart& part2) {
+	const std::string& place = part2.Object().name;
+	FblObject &mover = Mover(part1), &placeOwner = *part2.OwnerObject();
+	bool isHoldable = Is(part1, ObjectType::Holdable), isChar = IsChar(part1);
+	if ((isHoldable || isChar) && place.ends_with("SurfaceCol")) {
+		if (part2.m_surfacePart)
+			m_gameController->GetGravityController().SetSurfaceFromCollision(part2.m_surfacePart->GetCollider2D());
+		return;
+	}
+	if (isChar && place == "CharPanelPlaceColliderPart") {
+		auto* character = mover.GetFblComponent<FblCharacter>();
+		if (character && m_gameController->CharacterPanel()) m_gameController->CharacterPanel()->AddChar(*character);
+		return;
+	}
+	if (isHoldable && place == "GarbageColliderPart") {
+		Ref<FblObject> bin = &placeOwner;
+		return m_gameController->GetDestructionController().StickAndDestroy(part1, part2, [bin] {
+			if (auto* garbage = bin ? bin->GetFblComponent<FblGarbage>() : nullptr) garbage->OnTrashed();
+		});
+	}
+	ColliderTriggerData data{m_gameController, &m_checker, &part1, &part2};
+	Ref<IMoveColliderTrigger> moveTrigger = mover.GetFblComponent<IMoveColliderTrigger>();
+	Ref<IPlaceColliderTrigger> placeTrigger = placeOwner.GetFblComponent<IPlaceColliderTrigger>();
+	if (moveTrigger) moveTrigger->OnPlaceSubmit(placeTrigger, data);
+	if (placeTrigger) placeTrigger->OnSubmitItem(moveTrigger, data);
+}
+
+void FblCollisionControllerCommonObj::OnSubPartEnter(FblMoveColliderSubPart& subpart, FblPlaceColliderPart& part2) {
+	const std::string &name = subpart.Object().name, &place = part2.Object().name;
+	FblObject& mover = Mover(*subpart.ColliderPart());
+	if (name == "FootColArea" && place.starts_with("ChairPlaceColliderPart")) {
+		if (auto* character = mover.GetFblComponent<FblCharacter>()) character->CharacterController().SitPose();
+		return;
+	}
+	if (name != "PenPointer" || !place.starts_with("PenColorChangerCollider")) return;
+	auto* pen = mover.GetFblComponent<FblPen>();
+	auto* ink = part2.OwnerObject()->GetFblComponent<FblInk>();
+	if (pen && pen->m_changeableColor && ink) pen->ChangeColor(ink->m_color);
+}
+
+// Sliding from one chair onto the next keeps the character seated.
+void FblCollisionControllerCommonObj::OnSubPartExit(FblMoveColliderSubPart& subpart, FblPlaceColliderPart& part2) {
+	if (subpart.Object().name != "FootColArea" || !part2.Object().name.starts_with("ChairPlaceColliderPart")) return;
+	auto* character = Mover(*subpart.ColliderPart()).GetFblComponent<FblCharacter>();
+	if (!character) return;
+	auto& touches = m_gameController->GetCollisionController().SubpartCollisionController().SubPartColList();
+	if (auto* still = touches.Find(subpart.Object().name)) character->CharacterController().CheckSitToStandPose(*still);
+	else character->CharacterController().SitToStandPose();
+}
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "roleplay/interaction/collision_controller.h"
+
+namespace Kestrane::Fablion {
+
+// Contacts that mean the same wherever they happen: a drink at a refiller, anything at the bin, a foot on a chair. All
+// others go to the hooks of the two objects.
+class FblCollisionControllerCommonObj {
+public:
+	FblCollisionControllerCommonObj(FblGameController& gameController, FblCommonObjectCollisionDataChecker& checker);
+	void OnColDrag(FblMoveColliderPart& collidedPart1, FblUnmoveColliderPart& collidedPart2);
+	void OnColDragExit(FblMoveColliderPart& collidedPart1, FblUnmoveColliderPart& collidedPart2);
+	void OnColSubmit(FblMoveColliderPart& collidedPart1, FblPlaceColliderPart& collidedPart2);
+	void OnSubPartEnter(FblMoveColliderSubPart& subpart, FblPlaceColliderPart& collidedPart2);
+	void OnSubPartExit(FblMoveColliderSubPart& subpart, FblPlaceColliderPart& collidedPart2);
+	bool IsChar(FblMoveColliderPart& collidedPart1) const;
+
+private:
+	bool Is(FblMoveColliderPart& part, ObjectType type) const;
+	Ref<FblGameController> m_gameController;
+	FblCommonObjectCollisionDataChecker& m_checker; // of the collision controller that owns this
+};
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,118 @@
+#include "roleplay/interaction/destruction.h"
+#include "engine/classes.h"
+#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/interaction/layer_controller.h"
+#include "roleplay/interaction/water_area.h"
+#include "roleplay/scene/game_controller.h"
+#include "tween/tweens.h"
+
+namespace Kestrane::Fablion {
+
+// ---- FblDestroyable
+
+void FblDestroyable::StartAnim(std::function<void()> onDestroyDone) {
+	auto& root = Owner()->RootTransform();
+	Owner()->IsInAction = true;
+	Vector2 pos = root.LocalPos();
+	m_bazierMovement =
+		std::make_shared<BazierMovement>(pos, Vector2(), std::vector<Vector2>{{pos.x / 2, std::max(pos.y, 0.0f) + 2}});
+	m_bazierMovement->OnLerp = [this](Vector2 at) { Owner()->RootTransform().SetLocalPos(at); };
+	m_bazierMovement->OnDone = [this, onDestroyDone = std::move(onDestroyDone)] {
+		m_bazierMovement = nullptr;
+		Owner()->IsInAction = false;
+		if (onDestroyDone) onDestroyDone();
+	};
+
+	FblTween& tweener = Owner()->Tweener();
+	if (m_destroyTweenScaleDown) tweener.Remove(m_destroyTweenScaleDown);
+	m_destroyTweenScaleDown = CTweenScale(
+		"tw_destroy_scale_down", Owner()->Object(), Vector2(), m_destroyScaleDownInterval, m_destroyScaleDownDelay);
+	tweener.AddTween(m_destroyTweenScaleDown);
+	tweener.PlayTween("tw_destroy_scale_down", [this] {
+		Owner()->Tweener().Remove(m_destroyTweenScaleDown);
+		m_destroyTweenScaleDown = nullptr;
+	});
+}
+
+void FblDestroyable::UpdateComponent(float dt) {
+	if (auto movement = m_bazierMovement) movement->UpdateBazierMovement(dt); // its end drops it
+}
+
+// ---- FblDestructionController
+
+FblDestructionController::FblDestructionController(FblGameController& gc)
+	: m_gameController(&gc), m_trashedPool(gc.m_trashedPool ? gc.m_trashedPool->Get<FblObject>() : nullptr) {
+	if (m_trashedPool && !m_trashedPool->IsSetUp())
+		m_trashedPool->Setup(); // it isn't registered, but holds what was trashed
+}
+
+void FblDestructionController::RetainComponent(IComponent& comp) {
+	if (auto* destroyable = dynamic_cast<FblDestroyable*>(&comp))
+		m_stickableMapping[comp.Owner()] = {destroyable, comp.Owner()->GetFblComponent<IStickable>()};
+	if (auto* trigger = dynamic_cast<ITrashTrigger*>(&comp)) m_trashTrigger.push_back(trigger);
+}
+
+void FblDestructionController::ToTrash(FblObject& trashed, std::function<void()> onDestroyDone) {
+	trashed.Trashed = true;
+	auto& collisions = m_gameController->GetCollisionController();
+	collisions.RemoveLastStickedData(trashed, DragColliderExitType::TrahsedExit);
+	if (collisions.DraggedObj() == &trashed) collisions.SetDraggedObj(nullptr);
+	m_gameController->GetGravityController().RemoveLastSurfaceData(trashed);
+	m_gameController->GetLayerController().ForceReleaseDraggedObj(trashed);
+	if (auto* gravityable = trashed.GetFblComponent<FblGravityable>()) gravityable->ForceStop();
+	m_gameController->GetWaterSurfaceController().RemoveFromWaterSurface(trashed);
+	if (m_trashedPool) {
+		m_gameController->GetLayerController().ChangeParent(
+			trashed, *m_trashedPool, m_trashedPool->Object(), 0, "last", false);
+		trashed.RootTransform().SetLocalPos({});
+	}
+	for (size_t i = 0; i < m_trashTrigger.size(); i++)
+		if (ITrashTrigger* trigger = m_trashTrigger[i]) trigger->OnItemTrashed(trashed);
+	std::erase_if(m_trashTrigger, [&](auto& trigger) { return !trigger || trigger->Owner() == &trashed; });
+	m_stickableMapping.Erase(&trashed);
+	if (onDestroyDone) onDestroyDone();
+}
+
+void FblDestructionController::StickAndDestroy(
+	FblMoveColliderPart& destroyed, FblPlaceColliderPart& destroyer, std::function<void()> onDestroyDone) {
+	FblObject& obj = *destroyed.GetFblMoveCollider()->Owner();
+	auto* found = m_stickableMapping.Find(&obj);
+	if (!found || !found->m_destroyable) return;
+	DestroyStick record = *found;
+	AddTrashProgressing(obj);
+	obj.Tweener().StopScaleTweens();
+	if (record.m_stickable)
+		record.m_stickable->DoStick(*destroyer.OwnerObject(), destroyer, obj, destroyed, BaseSenderEv("ev_destroy"));
+	record.m_destroyable->StartAnim(
+		[this, self = m_gameController, obj = Ref(&obj), onDestroyDone = std::move(onDestroyDone)] {
+			if (!self || !obj || obj->Trashed) return; // the location was left meanwhile
+			RemoveTrashProgressing(*obj);
+			ToTrash(*obj, onDestroyDone);
+		});
+}
+
+void FblDestructionController::ToTrashParentOnly(FblObject& toTrash) {
+	std::vector<Ref<FblObject>> held;
+	toTrash.Parenting().Loop([&](FblObject& child) { held.push_back(&child); });
+	for (FblObject* child : held)
+		if (child) child->Parenting().SelfRelease(DragColliderExitType::TrahsedExit);
+	ToTrash(toTrash);
+	for (FblObject* child : held)
+		if (auto* gravityable = child ? child->GetFblComponent<FblGravityable>() : nullptr) gravityable->Jump();
+}
+
+void FblDestructionController::AddTrashProgressing(FblObject& obj) {
+	if (std::ranges::find(m_trashingObject, &obj, &Ref<FblObject>::Get) == m_trashingObject.end())
+		m_trashingObject.push_back(&obj);
+}
+void FblDestructionController::RemoveTrashProgressing(FblObject& obj) {
+	std::erase_if(m_trashingObject, [&](auto& trashing) { return !trashing || trashing == &obj; });
+}
+void FblDestructionController::TrashAllProgressing() {
+	for (FblObject* obj : std::exchange(m_trashingObject, {}))
+		if (obj) ToTrash(*obj);
+}
+
+COMPONENT(FblDestroyable)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,233 @@
+#include "roleplay/interaction/gravity_controller.h"
+#include "engine/layers.h"
+#include "framework/renderer_ext.h"
+#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/layer_controller.h"
+#include "roleplay/interaction/water_area.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+FblGravityController::FblGravityController(FblGameController& gameController)
+	: m_controller(&gameController), m_castLayer(LayerOf("Surface")), m_ignoreCastLayer(LayerOf("Ignore Raycast")) {}
+
+void FblGravityController::RetainComponent(IComponent& item) {
+	if (auto* surface = dynamic_cast<FblSurface*>(&item)) m_allSurfaces.push_back(surface);
+	if (auto* checker = dynamic_cast<ISurfaceTargetChecker*>(&item)) m_surfaceChecker[item.Owner()].push_back(checker);
+	if (auto* checker = dynamic_cast<IObjFallIntoSurfaceChecker*>(&item))
+		m_objFallIntoSurfaceChecker[item.Owner()].push_back(checker);
+}
+
+// ---- Falls
+
+// Landing listeners may start other falls: those join the next pass.
+void FblGravityController::UpdateController(float dt) {
+	std::vector<Ref<IGravityable>> falling;
+	for (auto& entry : m_gravityables) falling.push_back(entry.key);
+	for (IGravityable* gravityable : falling)
+		if (gravityable && m_gravityables.Has(gravityable)) gravityable->OnMove(dt);
+	for (auto& done : std::exchange(m_gravityablesDone, {})) m_gravityables.Erase(done);
+}
+
+bool FblGravityController::InitFall(FblObject& fallObj, Vector2 outOfBgOffset, bool isForceMode) {
+	std::vector<BoxCollider2D*> candidates;
+	auto* met = dynamic_cast<BoxCollider2D*>(m_surfaceFromCollision.Get()); // serves this one call
+	m_surfaceFromCollision = nullptr;
+	if (met) candidates = {met};
+	else candidates = GetGravitySurfaceCandidates(fallObj, outOfBgOffset);
+
+	Vector2 landedPos;
+	FblSurfacePart* target = GetGravityTargetSurface(fallObj, candidates, outOfBgOffset, met, isForceMode, landedPos);
+	if (!target) return false;
+	AddLastSurfaceData(fallObj, *target);
+
+	auto& layers = m_controller->GetLayerController();
+	bool isWater = target->GetUnmoveCollideableData()->m_isWaterSurface;
+	int index = isWater ? layers.GetIndexInParentBasedOnWave(landedPos.y, target->Object(), &fallObj)
+						: layers.GetIndexInParentBasedOnBottom(landedPos.y, target->Object(), &fallObj);
+	layers.ChangeParent(fallObj, *target->Object().GetAbove<FblObject>(), target->Object(), index, "", false);
+
+	Ref<IGravityable> gravityable = fallObj.GetFblComponent<IGravityable>();
+	Ref<FblSurfacePart> part = target;
+	for (IGravityTrigger* trigger : fallObj.ComponentSystem().GetComponents<IGravityTrigger>()) trigger->OnInitFall();
+	for (auto* trigger : target->OwnerObject()->ComponentSystem().GetComponents<ISurfaceColliderTrigger>())
+		if (gravityable) trigger->OnSelectedSurface(*gravityable);
+
+	auto* own = fallObj.Object().Get<FblGravityable>();
+	if (!own || !part) return true;
+	auto fall = [this, own = Ref(own), part, landedPos, outOfBgOffset] {
+		if (own && part) SetFall(*own, *part, landedPos, outOfBgOffset);
+	};
+	if (own->IsJumpReleasing) own->JumpRelease(isWater, landedPos, fall);
+	else fall();
+	return true;
+}
+
+std::vector<BoxCollider2D*> FblGravityController::GetGravitySurfaceCandidates(FblObject& obj, Vector2 outOfBgOffset) {
+	std::vector<BoxCollider2D*> candidates;
+	auto* gravityable = obj.GetFblComponent<IGravityable>();
+	if (!gravityable) return candidates;
+	for (auto& hit : gravityable->GetLandedAreaCandidates(m_castLayer, m_ignoreCastLayer, outOfBgOffset))
+		if (auto* box = dynamic_cast<BoxCollider2D*>(hit.collider.Get())) candidates.push_back(box);
+	return candidates;
+}
+
+FblSurfacePart* FblGravityController::GetGravityTargetSurface(FblObject& obj,
+	const std::vector<BoxCollider2D*>& candidates, Vector2 outOfBgOffset, bool isSurfaceFromCollision, bool isForceMode,
+	Vector2& targetLandedPos) {
+	auto* gravityable = obj.GetFblComponent<IGravityable>();
+	if (!gravityable) return nullptr;
+	for (BoxCollider2D* candidate : candidates) {
+		auto* part = candidate->Object().Get<FblSurfacePart>();
+		if (part &&
+			IsValidSurface(
+				obj, part, *gravityable, outOfBgOffset, isSurfaceFromCollision, isForceMode, targetLandedPos))
+			return part;
+	}
+	return nullptr;
+}
+
+static bool ContainsAny(const std::string& name, const std::vector<std::string>& words) {
+	return std::ranges::any_of(
+		words, [&](auto& word) { return !word.empty() && name.find(StringExt::ToLower(word)) != std::string::npos; });
+}
+
+static bool IsFood(FblObject& obj) {
+	auto* mover = obj.GetFblComponent<FblMoveCollider>();
+	return mover && mover->HasType(ObjectType::Food);
+}
+
+static bool IsFoodStacker(FblObject* obj) {
+	auto* gravityable = obj ? obj->GetFblComponent<FblGravityable>() : nullptr;
+	return gravityable && gravityable->IsFoodStacker();
+}
+
+bool FblGravityController::IsValidSurface(FblObject& obj, FblSurfacePart* part, IGravityable& gravityable,
+	Vector2 outOfBgOffset, bool isSurfaceColliderCheck, bool isForceMode, Vector2& landedPos) {
+	using namespace Collider2DExtensions;
+	landedPos = {};
+	UnmoveCollideableData* data = part ? part->GetUnmoveCollideableData() : nullptr;
+	BoxCollider2D* bottom = gravityable.BottomPart().Box2D();
+	if (!data || !bottom || !part->GetCollider2D() || !part->GetFblUnmoveCollider()->IsAccessible()) return false;
+	FblObject& owner = *part->OwnerObject();
+	if (part->IsStackedWithFood || part->IsFblObjectChildFull() || &owner == &obj) return false;
+	if (owner.Object().IsBelow(obj.Object())) return false; // nor on what it carries
+
+	if (auto* checkers = m_surfaceChecker.Find(&obj))
+		for (ISurfaceTargetChecker* checker : *checkers)
+			if (checker && !checker->IsValidSurface(*part)) return false;
+	if (auto* checkers = m_objFallIntoSurfaceChecker.Find(&owner))
+		for (IObjFallIntoSurfaceChecker* checker : *checkers)
+			if (checker && !checker->IsValidFallingObj(obj)) return false;
+
+	bool stacksFood = IsFoodStacker(&owner) && obj.GetFblComponent<FblMoveCollider>();
+	if (stacksFood && (!IsFood(obj) || part->FblObjectCount != 0)) return false;
+
+	BoxCollider2D& surface = *part->GetCollider2D();
+	if (outOfBgOffset.y >= 0 && WorldBottomBorder(*bottom) < WorldBottomBorder(surface)) return false;
+	if (Size(surface).x < Size(*bottom).x) return false;
+
+	std::string name = StringExt::ToLower(obj.Object().name);
+	if (ContainsAny(StringExt::ToLower(owner.Object().name), gravityable.BottomPart().m_ignoreSurfaceType))
+		return false;
+	if (!data->m_onlyAccepted.empty() && !ContainsAny(name, data->m_onlyAccepted)) return false;
+	if (ContainsAny(name, data->m_notAccepted)) return false;
+
+	bool isForced = isForceMode && data->m_isBottomScreenBorder;
+	if (!isForced && !isSurfaceColliderCheck && outOfBgOffset.x == 0) {
+		float right = WorldRightBorder(*bottom) - WorldRightBorder(surface),
+			  left = WorldLeftBorder(surface) - WorldLeftBorder(*bottom);
+		if (std::max(right, left) > Size(*bottom).x / 2) return false; // more than half of it would hang in the air
+	}
+	landedPos = GetLandedPos(surface, gravityable, outOfBgOffset, data->m_surfaceCenterLanded || stacksFood);
+	return true;
+}
+
+Vector2 FblGravityController::GetLandedPos(
+	BoxCollider2D& surface, IGravityable& fallingObj, Vector2 offset, bool forceCenter) const {
+	using namespace Collider2DExtensions;
+	BoxCollider2D& bottom = *fallingObj.BottomPart().Box2D();
+	float x = X(bottom);
+	float y = offset.y < 0 ? WorldBottomBorder(surface) : std::min(WorldBottomBorder(bottom), WorldTopBorder(surface));
+	float toLeftEdge = WorldLeftBorder(surface) - WorldLeftBorder(bottom),
+		  toRightEdge = WorldRightBorder(surface) - WorldRightBorder(bottom);
+	if (forceCenter) x += surface.Object().Position().x - bottom.Object().Position().x;
+	else if (offset.x < 0) x += toLeftEdge;
+	else if (offset.x > 0) x += toRightEdge;
+	else if (toRightEdge < 0) x += toRightEdge;
+	else if (toLeftEdge > 0) x += toLeftEdge;
+	return {x, y};
+}
+
+void FblGravityController::SetFall(
+	IGravityable& gravityable, FblSurfacePart& part, Vector2 targetPos, Vector2 outOfBGOffset) {
+	auto& collisions = m_controller->GetCollisionController();
+	if (gravityable.Owner() == collisions.DraggedObj() || !collisions.DraggedObj())
+		collisions.SubpartCollisionController().ClearSubPartCol();
+	std::erase_if(m_gravityablesDone, [&](auto& done) { return done == &gravityable; });
+	m_gravityables[&gravityable] = &part;
+	bool isWater = part.GetUnmoveCollideableData()->m_isWaterSurface;
+	gravityable.SetFall(targetPos, outOfBGOffset, isWater ? "WaterSurface" : part.Object().name);
+	if (isWater) m_controller->GetWaterSurfaceController().AddToSurface(*gravityable.Owner(), part);
+}
+
+void FblGravityController::OnFallDone(IGravityable& fallingObj, bool isCanceled) {
+	auto* entry = m_gravityables.Find(&fallingObj);
+	if (!entry) return;
+	Ref<FblSurfacePart> part = *entry;
+	Ref<IGravityable> landed = &fallingObj;
+	m_gravityablesDone.push_back(landed); // before the listeners: one of them may start the next fall
+	if (isCanceled || !part) return;
+	for (ILandedListener* listener : fallingObj.Owner()->ComponentSystem().GetComponents<ILandedListener>())
+		if (part) listener->OnLanded(*part);
+	if (!part || !part->OwnerObject()) return;
+	for (auto* trigger : part->OwnerObject()->ComponentSystem().GetComponents<ISurfaceColliderTrigger>())
+		if (landed) trigger->OnObjectLanded(*landed);
+}
+
+void FblGravityController::OnObjectStartDrag(FblObject& draggedObj) {
+	RemoveLastSurfaceData(draggedObj);
+	if (auto* gravityable = draggedObj.GetFblComponent<FblGravityable>()) gravityable->OnObjectStartDrag();
+}
+
+// ---- What lies where
+
+FblSurfacePart* FblGravityController::GetSurfacePart(FblObject& obj) const {
+	auto* part = m_lastSurfacedData.Find(&obj);
+	return part ? part->Get() : nullptr;
+}
+
+void FblGravityController::AddLastSurfaceData(FblObject& fallObj, FblSurfacePart& parent) {
+	FblSurfacePart* last = GetSurfacePart(fallObj);
+	if (last == &parent) return;
+	if (last) RemoveLastSurfaceData(fallObj);
+	parent.FblObjectCount++;
+	m_lastSurfacedData[&fallObj] = &parent;
+	if (fallObj.GetFblComponent<FblGravityable>() && IsFoodStacker(parent.OwnerObject()) && IsFood(fallObj))
+		parent.IsStackedWithFood = true;
+}
+
+void FblGravityController::RemoveLastSurfaceData(FblObject& obj) {
+	Ref<FblSurfacePart> part = GetSurfacePart(obj);
+	m_lastSurfacedData.Erase(&obj);
+	if (!part) return;
+	part->FblObjectCount--;
+	auto* gravityable = obj.GetFblComponent<FblGravityable>();
+	if (gravityable && IsFoodStacker(part->OwnerObject()) && IsFood(obj)) part->IsStackedWithFood = false;
+	for (auto* listener : part->OwnerObject()->ComponentSystem().GetComponents<ISurfaceColliderRemoved>())
+		listener->OnObjectRemoved(gravityable);
+}
+
+void FblGravityController::ForceAddToSurface(
+	FblObject& obj, FblSurfacePart& part, const std::string& lastFirst, bool isForceXCenter) {
+	AddLastSurfaceData(obj, part);
+	float bottom = obj.Bottom() ? obj.Bottom()->NormalizedBottomPos().y : 0;
+	Vector2 rest{part.Object().Position().x, Collider2DExtensions::WorldTopBorder(*part.GetCollider2D()) - bottom};
+	auto& layers = m_controller->GetLayerController();
+	bool isAtEnd = lastFirst == "first" || lastFirst == "last";
+	int index = isAtEnd ? 0 : layers.GetIndexInParentBasedOnBottom(rest.y, part.Object(), &obj);
+	layers.ChangeParent(obj, *part.Object().GetAbove<FblObject>(), part.Object(), index, lastFirst, false);
+	if (isForceXCenter) obj.RootTransform().SetPos(rest);
+}
+
+} // namespace Kestrane::Fablion

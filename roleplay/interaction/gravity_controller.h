@@ -1,0 +1,56 @@
+#pragma once
+
+#include "roleplay/interaction/gravityable.h"
+
+namespace Kestrane::Fablion {
+
+// Vetoes of props: may I land on this surface; may this object land on one of mine?
+class ISurfaceTargetChecker : public virtual IComponent {
+public:
+	virtual bool IsValidSurface(FblSurfacePart& surfacePart) = 0;
+};
+class IObjFallIntoSurfaceChecker : public virtual IComponent {
+public:
+	virtual bool IsValidFallingObj(FblObject& fallingObj) = 0;
+};
+
+// Finds the surface that a released object lands on, moves all that fall, and knows what lies where.
+class FblGravityController : public IComponentController {
+public:
+	explicit FblGravityController(FblGameController& gameController);
+	void RetainComponent(IComponent& item) override;
+	void UpdateController(float dt) override;
+
+	bool InitFall(FblObject& fallObj, Vector2 outOfBgOffset, bool isForceMode);
+	void OnFallDone(IGravityable& fallingObj, bool isCanceled);
+	void OnObjectStartDrag(FblObject& draggedObj);
+	void ForceAddToSurface(FblObject& obj, FblSurfacePart& part, const std::string& lastFirst, bool isForceXCenter);
+	bool IsValidSurface(FblObject& checkedObj, FblSurfacePart* surfacePart, IGravityable& gravityable,
+		Vector2 outOfBgOffset, bool isSurfaceColliderCheck, bool isForceMode, Vector2& landedPos);
+	Vector2 GetLandedPos(
+		BoxCollider2D& surface, IGravityable& fallingObj, Vector2 outOfBgOffset, bool forceCenter) const;
+	std::vector<BoxCollider2D*> GetGravitySurfaceCandidates(FblObject& obj, Vector2 outOfBgOffset);
+	FblSurfacePart* GetGravityTargetSurface(FblObject& obj, const std::vector<BoxCollider2D*>& candidates,
+		Vector2 outOfBgOffset, bool isSurfaceFromCollision, bool isForceMode, Vector2& targetLandedPos);
+
+	void AddLastSurfaceData(FblObject& fallObj, FblSurfacePart& parent);
+	void RemoveLastSurfaceData(FblObject& draggedObj);
+	FblSurfacePart* GetSurfacePart(FblObject& obj) const;
+	void SetSurfaceFromCollision(Collider2D* collider) { m_surfaceFromCollision = collider; }
+	Collider2D* SurfaceFromCollision() const { return m_surfaceFromCollision; }
+
+private:
+	void SetFall(IGravityable& gravityable, FblSurfacePart& part, Vector2 targetPos, Vector2 outOfBGOffset);
+
+	Ref<FblGameController> m_controller;
+	OrderedMap<Ref<IGravityable>, Ref<FblSurfacePart>> m_gravityables; // what falls now, and onto what
+	std::vector<Ref<IGravityable>> m_gravityablesDone;
+	OrderedMap<Ref<FblObject>, std::vector<Ref<ISurfaceTargetChecker>>> m_surfaceChecker;
+	OrderedMap<Ref<FblObject>, std::vector<Ref<IObjFallIntoSurfaceChecker>>> m_objFallIntoSurfaceChecker;
+	std::vector<Ref<FblSurface>> m_allSurfaces;
+	OrderedMap<Ref<FblObject>, Ref<FblSurfacePart>> m_lastSurfacedData;
+	Ref<Collider2D> m_surfaceFromCollision; // met by the drag; serves the next fall
+	int m_castLayer, m_ignoreCastLayer;
+};
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/ref.h"
+
+namespace Kestrane::Fablion {
+
+class FblGameController;
+class FblObject;
+
+// Where a released object ends up: in a place that it touches, on a surface below, or in the front group.
+class FblGravityOrStickDecider {
+public:
+	explicit FblGravityOrStickDecider(FblGameController& gameController);
+	void Decide(FblObject& fblObject, const std::function<void()>& OnNoDestination);
+	void NoDestination(FblObject& fblObject, const std::function<void()>& OnNoDestination);
+
+private:
+	Ref<FblGameController> m_gameController;
+};
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,313 @@
+#include "roleplay/interaction/gravityable.h"
+#include "engine/classes.h"
+#include "engine/random.h"
+#include "framework/number_ext.h"
+#include "framework/renderer_ext.h"
+#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/interaction/gravity_or_stick_decider.h"
+#include "roleplay/interaction/water_area.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+void GravityBottomData::InitGravityBottomData(BoxCollider2D* box) {
+	m_box2D = box;
+	for (auto& type : m_ignoreSurfaceType) type = StringExt::ToLower(type);
+}
+
+// ---- What a drag did is undone in the fall
+
+GravityableScaleLogic::GravityableScaleLogic(FblObject& owner)
+	: DefaultScale(owner.RootTransform().DefaultScale()), Owner(&owner) {
+	owner.Tweener().AddTween(
+		CTweenScale("tw_gravity_scale_down", owner.Object(), DefaultScale, m_gravityScaleDownInterval));
+}
+void GravityableScaleLogic::ScaleTween() {
+	Owner->Tweener().StopScaleTweens();
+	Owner->Tweener().PlayTween("tw_gravity_scale_down");
+}
+bool GravityableScaleLogic::IsScalingDown() const { return Owner->Tweener().IsTweenPlaying("tw_gravity_scale_down"); }
+
+GravityableRotateLogic::GravityableRotateLogic(FblObject& owner) : Owner(&owner) {
+	SceneObject* parts = owner.Parts().Trans();
+	if (parts)
+		owner.Tweener().AddTween(CTweenRotation("tw_gravity_rotation", TargetType::Transform, *parts,
+			RotationData(DefaultRotation, m_gravityRotateInterval)));
+}
+void GravityableRotateLogic::RotateTween() {
+	Owner->Tweener().StopRotateTweens();
+	Owner->Tweener().PlayTween("tw_gravity_rotation");
+}
+bool GravityableRotateLogic::IsRotating() const { return Owner->Tweener().IsTweenPlaying("tw_gravity_rotation"); }
+
+// ---- GravityFallMovement
+
+GravityFallMovement::GravityFallMovement(FblObject& owner, FblGravityable& controller)
+	: m_owner(&owner), m_controller(&controller) {}
+
+bool GravityFallMovement::IsWater() const { return m_surfaceType.find("WaterSurface") != std::string::npos; }
+
+static Vector2 ToParentSpace(FblObject& object, Vector2 world) {
+	SceneObject* parent = object.RootTransform().GetParent();
+	return parent ? parent->PointToLocal(world) : world;
+}
+
+// From the bottom's landing point to the root's.
+static Vector2 Rest(FblObject& object, Vector2 bottom) {
+	PartData* parts = object.Parts().Data();
+	return parts ? bottom + Vector2{0, parts->m_halfSize.y + parts->m_partMidToObjectGap.y} : bottom;
+}
+
+void GravityFallMovement::StartFall(Vector2 targetPos, Vector2 outOfBGOffset, const std::string& surfaceType) {
+	StopFall();
+	m_surfaceType = surfaceType;
+	m_moving = true;
+	m_isFirstTouchSurface = false;
+	m_isForcingUp = outOfBGOffset.y < 0;
+	m_isFalling = !m_isForcingUp;
+	m_bottomTargetLanded = ToParentSpace(*m_owner, targetPos);
+	if (IsWater() && !m_isForcingUp) {
+		m_diveFinalTargetPos = m_finalPos = m_bottomTargetLanded;
+		m_diveUpTargetPos.y = m_bottomTargetLanded.y + m_diveUpYOffset;
+		m_objectTargetPos = m_bottomTargetLanded - Vector2{0, m_diveTargetYOffset};
+	} else {
+		m_finalPos = m_objectTargetPos = Rest(*m_owner, m_bottomTargetLanded);
+	}
+	m_speedY = m_isForcingUp ? m_initForcingUpSpeedY : m_initSpeedY;
+	m_bounceCounter = 0;
+}
+
+void GravityFallMovement::StopFall() { m_moving = m_isFalling = m_isForcingUp = m_isBouncing = m_dive = false; }
+void GravityFallMovement::OnLoad(Vector2 pos) { m_owner->RootTransform().SetLocalPos(pos); }
+
+void GravityFallMovement::SetJumpFinalPos(Vector2 targetLandedPos, bool isWaterSurface) {
+	Vector2 bottom = ToParentSpace(*m_owner, targetLandedPos);
+	if (!isWaterSurface) return void(m_finalPos = Rest(*m_owner, bottom));
+	m_diveFinalTargetPos = m_finalPos = bottom;
+	m_diveUpTargetPos.y = bottom.y + m_diveUpYOffset;
+}
+
+void GravityFallMovement::OnMove(float dt) {
+	if (m_isFalling) FallMovement(dt);
+	else if (m_isForcingUp) ForcingUpMovement(dt);
+	else if (m_isBouncing) BouncingMovement(dt);
+	else if (m_dive) DiveMovement(dt);
+}
+
+static Vector2 MoveTowards(Vector2 from, Vector2 to, float step) {
+	float distance = Distance(from, to);
+	return distance <= step || distance == 0 ? to : from + (to - from) * (step / distance);
+}
+
+static bool IsAt(Vector2 a, Vector2 b) { return (a - b).x * (a - b).x + (a - b).y * (a - b).y < 1e-10f; }
+
+void GravityFallMovement::FallMovement(float dt) {
+	auto& root = m_owner->RootTransform();
+	float step = m_speedY * dt;
+	m_speedY += m_grav;
+	root.SetLocalPos(MoveTowards(root.LocalPos(), m_objectTargetPos, step));
+	FirstTouchCheck();
+	if (IsAt(root.LocalPos(), m_objectTargetPos)) {
+		m_bounceCounter++;
+		if (IsWater()) {
+			m_isFalling = false;
+			m_dive = m_diveUp = true;
+			m_divePullUpSpeed = m_speedY * m_divePullUpSpeedRatio;
+		} else if (step > m_minimumSpeedToBounce) {
+			m_isFalling = false;
+			m_isBouncing = true;
+			m_speedY = step * -m_bounceUpSpeedMultiplier;
+		} else {
+			m_controller->CheckFallDone(false);
+		}
+	}
+	m_owner->Motion().OnGravityFalling({0, -step});
+}
+
+void GravityFallMovement::ForcingUpMovement(float dt) {
+	auto& root = m_owner->RootTransform();
+	float step = m_speedY * dt;
+	m_speedY += m_isForcingUpInc;
+	root.SetLocalPos(MoveTowards(root.LocalPos(), m_objectTargetPos, step));
+	if (!IsAt(root.LocalPos(), m_objectTargetPos)) return;
+	if (!IsWater()) return m_controller->CheckFallDone(false);
+	StartFall(m_owner->WorldBottomPos(), {}, std::string(m_surfaceType)); // out of the ground, now into the water
+}
+
+void GravityFallMovement::BouncingMovement(float dt) {
+	auto& root = m_owner->RootTransform();
+	float step = m_speedY * dt;
+	if (step < 0 && m_bounceCounter == 1) step = std::max(step, m_maxBounce1);
+	if (step < 0 && m_bounceCounter == 2) step = std::max(step, m_maxBounce2);
+	m_speedY += m_grav;
+	float y = root.LocalPos().y, target = m_objectTargetPos.y;
+	if (target < y - step) {
+		root.SetLocalY(y - step);
+		return m_owner->Motion().OnGravityFalling({0, -step});
+	}
+	if (++m_bounceCounter == m_maxBounce) m_controller->PlayLowLandedSfx(m_surfaceType);
+	if (m_bounceCounter <= m_maxBounce) m_speedY = (y - target) * m_bounceUpSpeedMultiplier * -2;
+	else m_controller->CheckFallDone(false);
+	root.SetLocalY(target);
+	m_owner->Motion().OnGravityFalling({0, -(y - target)});
+}
+
+// Sinks on for a moment, comes back to the water line, drifts a little above it and settles.
+void GravityFallMovement::DiveMovement(float dt) {
+	auto& root = m_owner->RootTransform();
+	float step = m_speedY * dt, y = root.LocalPos().y;
+	if (m_diveUp) {
+		if (step <= -m_diveUpMaxSpeed) step = -m_diveUpMaxSpeed;
+		else m_speedY -= m_divePullUpSpeed;
+		y -= step;
+		if (y > m_diveUpTargetPos.y) {
+			m_diveUp = false;
+			m_divePullDownSpeed = m_speedY * -m_divePullDownSpeedRatio;
+			y = m_diveUpTargetPos.y;
+		}
+	} else {
+		m_speedY += m_divePullDownSpeed;
+		y -= std::clamp(step, -m_diveUpMaxSpeed, m_diveDownMaxSpeed);
+		if (y < m_diveFinalTargetPos.y) {
+			y = m_diveFinalTargetPos.y;
+			root.SetLocalY(y); // the bobbing starts from here
+			return m_controller->CheckFallDone(true);
+		}
+	}
+	root.SetLocalY(y);
+}
+
+void GravityFallMovement::FirstTouchCheck() {
+	if (m_isFirstTouchSurface) return;
+	Vector2 pos = m_owner->RootTransform().LocalPos();
+	if (IsWater()) {
+		float bottom = m_owner->Bottom() ? m_owner->Bottom()->NormalizedBottomPos().y : 0;
+		if (pos.y + bottom > m_diveFinalTargetPos.y) return;
+		m_isFirstTouchSurface = true;
+		m_controller->OnFirstTouchSurface(m_diveFinalTargetPos, m_surfaceType, true);
+	} else if (IsAt(pos, m_objectTargetPos)) {
+		m_isFirstTouchSurface = true;
+		m_controller->PlayLandedSfx(m_surfaceType);
+	}
+}
+
+// ---- FblGravityable
+
+void FblGravityable::Authored(Fields& f) {
+	FblComponentActive::Authored(f);
+	f("m_bottomPart", m_bottomPart), f("m_isFoodStacker", m_isFoodStacker);
+	f("m_landedSfx", m_landedSfx), f("m_landedLowerSfx", m_landedLowerSfx), f("m_waterLandedSfx", m_waterLandedSfx);
+}
+
+void FblGravityable::InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) {
+	FblComponentActive::InitComponent(sceneStarter, sceneController);
+	m_bottomPart.InitGravityBottomData(Owner()->Bottom() ? Owner()->Bottom()->Box2D() : nullptr);
+	m_scaleLogic = std::make_unique<GravityableScaleLogic>(*Owner());
+	m_rotateLogic = std::make_unique<GravityableRotateLogic>(*Owner());
+	m_movement = std::make_unique<GravityFallMovement>(*Owner(), *this);
+}
+
+std::vector<CastHit> FblGravityable::GetLandedAreaCandidates(int castLayer, int, Vector2 offset) {
+	BoxCollider2D* box = m_bottomPart.Box2D();
+	if (!box) return {};
+	Vector2 origin = box->Object().Position().XY() - Vector2{offset.x, 0};
+	return BoxCast(origin, Collider2DExtensions::Size(*box), {0, offset.y < 0 ? 1.0f : -1.0f}, m_castLength, castLayer);
+}
+
+void FblGravityable::SetFall(Vector2 targetPos, Vector2 outOfBGOffset, const std::string& surfaceType) {
+	m_movement->StartFall(targetPos, outOfBGOffset, surfaceType);
+	m_scaleLogic->ScaleTween();
+	m_rotateLogic->RotateTween();
+	Owner()->Motion().OnGravityStartFall();
+}
+
+void FblGravityable::OnMove(float dt) { m_movement->OnMove(dt); }
+
+// Not before the object has its own size and is upright again.
+void FblGravityable::CheckFallDone(bool isWaterSurface) {
+	if (m_scaleLogic->IsScalingDown() || m_rotateLogic->IsRotating()) return;
+	m_movement->StopFall();
+	Owner()->Motion().OnEndDrag(); // swings out
+	if (isWaterSurface) GameController()->GetWaterSurfaceController().OnFallDone(*Owner());
+	GameController()->GetGravityController().OnFallDone(*this, false);
+}
+
+void FblGravityable::OnFirstTouchSurface(Vector2 targetPos, const std::string& surfaceType, bool isWaterSurface) {
+	if (!isWaterSurface) return PlayLandedSfx(surfaceType);
+	PlayWaterLandedSfx();
+	SceneObject* parent = Owner()->RootTransform().GetParent();
+	Vector2 world = parent ? parent->PointToWorld(targetPos) : targetPos;
+	GameController()->GetWaterSurfaceController().OnFirstTouchSurface(*Owner(), world, false);
+}
+
+static bool Has(const std::string& type, const char* word) { return type.find(word) != std::string::npos; }
+
+void FblGravityable::PlayLandedSfx(const std::string& type) {
+	PlaySound(Has(type, "WaterShallowSurface") ? "water_splash" : Has(type, "MudSurface") ? "mud" : m_landedSfx);
+}
+void FblGravityable::PlayLowLandedSfx(const std::string& type) {
+	if (!Has(type, "MudSurface") && !Has(type, "WaterShallowSurface")) PlaySound(m_landedLowerSfx);
+}
+void FblGravityable::PlayWaterLandedSfx() { PlaySound(m_waterLandedSfx); }
+
+void FblGravityable::ForceStop() {
+	IsJumpReleasing = false;
+	m_whenHopped = nullptr;
+	if (!m_movement) return;
+	m_movement->StopFall();
+	if (GameController()) GameController()->GetGravityController().OnFallDone(*this, true);
+}
+
+void FblGravityable::Jump() {
+	if (!GameController()) return;
+	IsJumpReleasing = true;
+	GameController()->GravOrStickDecider().Decide(*Owner(), [this] { IsJumpReleasing = false; });
+}
+
+void FblGravityable::JumpRelease(bool isWaterSurface, Vector2 targetLandedPos, std::function<void()> onCompleted) {
+	float up = RandomInt(80, 120) / 100.0f, aside = RandomInt(0, 30) / 100.0f;
+	if (RandomInt(1, 3) == 1) aside = -aside;
+	float duration = RandomInt(25, 40) / 100.0f;
+	Vector2 pos = Owner()->RootTransform().LocalPos();
+	m_movement->SetJumpFinalPos(targetLandedPos, isWaterSurface);
+
+	FblTween& tweener = Owner()->Tweener();
+	if (m_twJump) tweener.Remove(m_twJump);
+	tweener.StopMoveTweens();
+	m_twJump = CTweenMove("tw_small_jump", Owner()->Object(), {pos.x + aside, pos.y + up}, duration, Easing::OutQuad);
+	tweener.AddTween(m_twJump);
+	m_whenHopped = std::move(onCompleted);
+	tweener.PlayTween("tw_small_jump");
+}
+
+// Asks the hop itself whether it still plays: whoever stops or jumps the object's tweens drops their callbacks, and a
+// second hop brings the first one's forward.
+void FblGravityable::UpdateComponent(float) {
+	if (!m_whenHopped || (m_twJump && m_twJump->IsPlaying())) return;
+	Owner()->Tweener().Remove(m_twJump);
+	m_twJump = nullptr;
+	auto fall = std::exchange(m_whenHopped, nullptr);
+	if (std::exchange(IsJumpReleasing, false)) fall();
+}
+
+std::string FblGravityable::ComponentSave(IDataSerializer& serializer, GameDataModel::ObjectData& ownerData, bool) {
+	FblGravitySaveModel model;
+	model.m_isMoving = IsMoving();
+	if (IsMoving() || (IsJumpReleasing && m_whenHopped)) { // saved where it will come to rest
+		Vector2 pos = FinalPos(), scale = FinalScale();
+		ownerData.m_position = {FloatExt::ToDouble(pos.x, 3), FloatExt::ToDouble(pos.y, 3)};
+		ownerData.m_scale = {FloatExt::ToDouble(scale.x, 3), FloatExt::ToDouble(scale.y, 3)};
+		if (ownerData.m_partsData) ownerData.m_partsData->m_rotation = FinalRot();
+	}
+	return serializer.ToJson(model);
+}
+
+void LetGo(FblObject& object, DragColliderExitType exitType) {
+	object.Parenting().SelfRelease(exitType);
+	object.Motion().OnEndDrag();
+	if (auto* gravityable = object.GetFblComponent<FblGravityable>()) gravityable->Jump();
+}
+
+COMPONENT(FblGravityable)
+
+} // namespace Kestrane::Fablion

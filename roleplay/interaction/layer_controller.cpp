@@ -1,0 +1,176 @@
+#include "roleplay/interaction/layer_controller.h"
+#include "framework/renderer_ext.h"
+#include "roleplay/characters/character_panel.h"
+#include "roleplay/interaction/gravityable.h"
+#include "roleplay/interaction/user_input_controller.h"
+#include "roleplay/interaction/water_area.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+FblLayerController::FblLayerController(
+	FblGameController& gameController, SceneObject& gameContent, SceneObject& dragLayer)
+	: m_gameController(&gameController), m_gameContent(&gameContent), m_dragLayerTrans(&dragLayer),
+	  m_dragLayer(dragLayer.Get<FblObject>()) {
+	SceneObject* frontGroup = gameContent.FindChild("FrontGroup");
+	if (frontGroup) m_frontGroup = frontGroup->Get<FblObject>();
+}
+
+// ---- Who lies where
+
+void FblLayerController::ChangeParent(FblObject& obj, FblObject& newParent, SceneObject& newParentTrans,
+	int newOrderIndex, const std::string& lastFirst, bool isRuntimeCreated) {
+	auto& transform = obj.RootTransform();
+	int oldIndex = transform.GetSiblingIndex();
+	Ref<SceneObject> oldParent = transform.GetParent();
+
+	transform.SetParent(&newParentTrans);
+	obj.Parenting().SetParent(newParent);
+	transform.SetZ(0);
+	if (!isRuntimeCreated && oldParent) RemoveSortingGroup(*oldParent, oldIndex);
+
+	if (lastFirst == "last") SetLastSibling(obj);
+	else if (lastFirst == "first") SetFirstSibling(obj);
+	else SetSiblingIndex(obj, newOrderIndex);
+	m_gameController->GetWaterSurfaceController().AddChildOnWaterSurface(newParent, obj);
+}
+
+void FblLayerController::ToDragLayer(FblObject& obj, bool isRuntimeCreated) {
+	ChangeParent(obj, *m_dragLayer, *m_dragLayerTrans, 0, "last", isRuntimeCreated);
+}
+
+void FblLayerController::OnObjectStartDrag(FblObject& draggedObj) {
+	m_inDragLayerObjs.push_back(&draggedObj);
+	ToDragLayer(draggedObj, false);
+}
+
+void FblLayerController::OnObjectEndDrag(FblObject& draggedObj) {
+	std::erase_if(m_inDragLayerObjs, [&](auto& obj) { return !obj || obj == &draggedObj; });
+}
+
+void FblLayerController::OnNoDestination(FblObject& obj) {
+	if (m_frontGroup) ChangeParent(obj, *m_frontGroup, m_frontGroup->Object(), 0, "last", false);
+}
+
+void FblLayerController::ForceReleaseDraggedObj(FblObject& toRelease) {
+	if (std::ranges::find(m_inDragLayerObjs, &toRelease, &Ref<FblObject>::Get) == m_inDragLayerObjs.end()) return;
+	m_gameController->GetUserInputController().ForceRelease(toRelease);
+	OnObjectEndDrag(toRelease);
+}
+
+void FblLayerController::ForceReleaseDraggedObjs() {
+	for (auto& obj : std::vector(m_inDragLayerObjs))
+		if (obj) m_gameController->GetUserInputController().ForceRelease(*obj);
+	m_inDragLayerObjs.clear();
+}
+
+// ---- Which is touched first
+
+// Counts depth first to the wanted object; what is named "sample" can't be touched, nor what lies in it.
+static bool CountTo(SceneObject& at, const SceneObject& wanted, int& count) {
+	if (StringExt::IsEqual(at.name, "sample")) return false;
+	if (&at == &wanted) return true;
+	count++;
+	for (size_t i = 0; i < at.ChildCount(); i++)
+		if (CountTo(at.Child(i), wanted, count)) return true;
+	return false;
+}
+
+// By place in the tree: the game content, then the character panel before it. What lies elsewhere has no place in it.
+int FblLayerController::GetRaycastLayerOrderIndex(SceneObject& t) {
+	int count = 0;
+	if (m_gameContent && CountTo(*m_gameContent, t, count)) return count;
+	CharacterPanelUI* panel = m_gameController->CharacterPanel();
+	return panel && CountTo(panel->Object(), t, count) ? count : -1;
+}
+
+FblObject* FblLayerController::GetMostTopLayerObject(const std::vector<Ref<FblObject>>& objects) {
+	FblObject* pick = nullptr;
+	int best = -1;
+	for (FblObject* object : objects) {
+		if (!object) continue;
+		if (best == -1 && object->ComponentSystem().IsLowPrioUnmoveCollider()) {
+			pick = object;
+			continue;
+		}
+		int order = GetRaycastLayerOrderIndex(object->Object());
+		if (order > best) pick = object, best = order;
+	}
+	return pick;
+}
+
+// ---- Where a landing object belongs among the others: in front of those whose bottom is as high, or higher
+
+static constexpr float AsHigh = 0.02f; // authored things stand within a pixel of their board
+
+int FblLayerController::GetIndexInParentBasedOnBottom(
+	float bottomToCheck, SceneObject& parent, const FblObject* landing) {
+	int index = 0;
+	for (size_t i = 0; i < parent.ChildCount(); i++) {
+		if (landing && &parent.Child(i) == &landing->Object()) continue; // it isn't its own neighbour
+		auto* gravityable = parent.Child(i).Get<FblGravityable>();
+		BoxCollider2D* bottom = gravityable ? gravityable->BottomPart().Box2D() : nullptr;
+		if (bottom && Collider2DExtensions::WorldBottomBorder(*bottom) < bottomToCheck - AsHigh) break;
+		index++;
+	}
+	return index;
+}
+
+int FblLayerController::GetIndexInParentBasedOnWave(
+	float bottomToCheck, SceneObject& parent, const FblObject* landing) {
+	auto& water = m_gameController->GetWaterSurfaceController();
+	int index = 0;
+	for (size_t i = 0; i < parent.ChildCount(); i++) {
+		if (landing && &parent.Child(i) == &landing->Object()) continue;
+		auto* object = parent.Child(i).Get<FblObject>();
+		if (object && water.IsOnWaterSurface(*object) && water.WavePos(*object).y < bottomToCheck) break;
+		index++;
+	}
+	return index;
+}
+
+// ---- The order in which siblings are drawn is their order in the tree
+
+void FblLayerController::SetLastSibling(FblObject& obj) {
+	obj.RootTransform().SetAsLastSibling();
+	AddSortingGroup(*obj.RootTransform().GetParent(), obj.GetSortingGroup(), obj.RootTransform().GetSiblingIndex());
+}
+
+void FblLayerController::SetFirstSibling(FblObject& obj) {
+	obj.RootTransform().SetAsFirstSibling();
+	AddSortingGroup(*obj.RootTransform().GetParent(), obj.GetSortingGroup(), 0);
+}
+
+void FblLayerController::SetSiblingIndex(FblObject& obj, int indexSibling) {
+	obj.RootTransform().SetSiblingIndex(indexSibling);
+	AddSortingGroup(*obj.RootTransform().GetParent(), obj.GetSortingGroup(), obj.RootTransform().GetSiblingIndex());
+}
+
+void FblLayerController::AddSortingGroup(SceneObject& parent, SortingGroup* group, int startIndex) {
+	int count = int(parent.ChildCount());
+	if (startIndex == count - 1) {
+		if (group) group->order = startIndex;
+		return;
+	}
+	for (int i = std::max(startIndex, 0); i < count; i++) {
+		SceneObject& child = parent.Child(i);
+		if (auto* childGroup = child.Get<SortingGroup>()) childGroup->order = i;
+		else if (auto* renderer = child.Get<SpriteRenderer>()) renderer->order = i;
+	}
+}
+
+void FblLayerController::RemoveSortingGroup(SceneObject& parent, int startIndex) {
+	for (int i = std::max(startIndex, 0); i < int(parent.ChildCount()); i++)
+		if (auto* group = parent.Child(i).Get<SortingGroup>()) group->order--;
+}
+
+void FblLayerController::AddNewObject(SceneObject& newGO, int indexInParent, bool isAdd) {
+	if (!newGO.Parent()) return;
+	AddSortingGroup(*newGO.Parent(), newGO.Get<SortingGroup>(), isAdd ? newGO.SiblingIndex() : indexInParent);
+}
+
+void FblLayerController::RemoveObject(SceneObject& toRemoveGO, bool sortingGroup) {
+	if (sortingGroup && toRemoveGO.Parent()) RemoveSortingGroup(*toRemoveGO.Parent(), toRemoveGO.SiblingIndex() + 1);
+}
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "roleplay/model/object.h"
+
+namespace Kestrane::Fablion {
+
+// What is drawn in front and what a finger hits first both follow the tree: this keeps that order.
+class FblLayerController : public IComponentController {
+public:
+	FblLayerController(FblGameController& gameController, SceneObject& gameContent, SceneObject& dragLayer);
+
+	// lastFirst: "last", "first", or anything else for newOrderIndex.
+	void ChangeParent(FblObject& obj, FblObject& newParent, SceneObject& newParentTrans, int newOrderIndex,
+		const std::string& lastFirst, bool isRuntimeCreated);
+	void ToDragLayer(FblObject& obj, bool isRuntimeCreated);
+	void OnObjectStartDrag(FblObject& draggedObj);
+	void OnObjectEndDrag(FblObject& draggedObj);
+	void OnNoDestination(FblObject& obj); // into the front group
+	void ForceReleaseDraggedObj(FblObject& toRelease);
+	void ForceReleaseDraggedObjs();
+
+	int GetRaycastLayerOrderIndex(SceneObject& t); // larger is nearer to the viewer; -1: can't be touched by order
+	FblObject* GetMostTopLayerObject(const std::vector<Ref<FblObject>>& objects);
+	// Where something with this bottom goes among the parent's children; landing itself isn't counted.
+	int GetIndexInParentBasedOnBottom(float bottomToCheck, SceneObject& parent, const FblObject* landing = nullptr);
+	int GetIndexInParentBasedOnWave(float bottomToCheck, SceneObject& parent, const FblObject* landing = nullptr);
+
+	void AddNewObject(SceneObject& newGO, int indexInParent, bool isAdd); // made while playing
+	void RemoveObject(SceneObject& toRemoveGO, bool sortingGroup);        // about to be destroyed
+	void SetLastSibling(FblObject& obj);
+	void SetFirstSibling(FblObject& obj);
+	void SetSiblingIndex(FblObject& obj, int indexSibling);
+
+	FblObject* FrontGroup() const { return m_frontGroup; }
+	const std::vector<Ref<FblObject>>& InDragLayerObjs() const { return m_inDragLayerObjs; }
+
+private:
+	void AddSortingGroup(SceneObject& parent, SortingGroup* group, int startIndex);
+	void RemoveSortingGroup(SceneObject& parent, int startIndex);
+
+	Ref<FblGameController> m_gameController;
+	Ref<SceneObject> m_gameContent, m_dragLayerTrans;
+	Ref<FblObject> m_frontGroup, m_dragLayer;
+	std::vector<Ref<FblObject>> m_inDragLayerObjs;
+};
+
+} // namespace Kestrane::Fablion

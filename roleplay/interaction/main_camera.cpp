@@ -1,0 +1,94 @@
+#include "roleplay/interaction/main_camera.h"
+#include "engine/classes.h"
+#include "framework/renderer_ext.h"
+#include "roleplay/characters/character_panel.h"
+#include "roleplay/model/object.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+FblMainCameraController::FblMainCameraController(FblGameController& controller, Camera* mainCam)
+	: m_controller(&controller), m_mainCamera(mainCam), m_cameraSize(mainCam ? mainCam->ViewSize() : Vector2()) {}
+
+void FblMainCameraController::RetainComponent(IComponent& comp) {
+	auto* mover = dynamic_cast<FblMainCameraMover*>(&comp);
+	if (!mover) return;
+	m_horizontalMove = mover->m_horizontalMove;
+	m_verticalMove = mover->m_verticalMove;
+	auto* area = mover->Object().Get<BoxCollider2D>();
+	m_hasArea = area;
+	if (area) m_areaHalfSize = Collider2DExtensions::HalfSize(*area);
+}
+
+// A dragged object held near an edge of the view pulls the view there.
+void FblMainCameraController::UpdateController(float dt) {
+	if (!m_draggedObject || !m_mainCamera) return;
+	PartData* parts = m_draggedObject->Parts().Data();
+	Vector2 middle = parts ? parts->WorldMidPos() : m_draggedObject->RootTransform().Pos();
+	float x = m_mainCamera->WorldToViewport(middle).x;
+	if (x > m_edgeCamera && x < 1 - m_edgeCamera) return;
+
+	float speed = m_maxDragScrollSpeed;
+	if (x <= m_edgeCamera) speed *= -std::min((m_edgeCamera - x) / m_edgeCamera, 1.0f);
+	else speed *= std::min((x - (1 - m_edgeCamera)) / m_edgeCamera, 1.0f);
+	CharacterPanelUI* panel = m_controller->CharacterPanel();
+	if (speed > 0 && panel && panel->IsShow()) speed = 0;
+	SetPos(Pos3() + Vector3(speed * dt, 0));
+}
+
+void FblMainCameraController::OnStartSwipe(Vector2 pos) { m_dragStart = pos; }
+
+void FblMainCameraController::OnSwiping(Vector2 pos) {
+	Vector2 moved = m_mainCamera->ScreenToWorld(pos).XY() - m_mainCamera->ScreenToWorld(m_dragStart).XY();
+	m_dragStart = pos;
+	SetPos(Pos3() - Vector3(m_horizontalMove ? moved.x : 0, m_verticalMove ? moved.y : 0));
+}
+
+void FblMainCameraController::OnObjectStartDrag(FblObject& draggedObj) { m_draggedObject = &draggedObj; }
+void FblMainCameraController::OnObjectEndDrag(FblObject&) { m_draggedObject = nullptr; }
+
+Vector3 FblMainCameraController::Pos3() const { return m_mainCamera ? m_mainCamera->Object().Position() : Vector3(); }
+
+void FblMainCameraController::SetPos(Vector3 targetPos) {
+	if (!m_mainCamera) return;
+	if (m_hasArea) {
+		float limit = std::max(m_areaHalfSize.x - CameraHalfSize().x, 0.0f);
+		targetPos.x = std::clamp(targetPos.x, -limit, limit);
+	}
+	m_mainCamera->Object().SetPosition(targetPos);
+}
+
+Vector2 FblMainCameraController::GetOutOfBGOffset(const PartData* parts) const {
+	if (!parts || !m_hasArea) return {};
+	Vector2 offset;
+	if (float left = parts->WorldLeftBorder() + m_areaHalfSize.x; left < 0) offset.x = left;
+	else offset.x = std::max(parts->WorldRightBorder() - m_areaHalfSize.x, 0.0f);
+	offset.y = std::min(parts->WorldBottomBorder() + m_areaHalfSize.y, 0.0f);
+	return offset;
+}
+
+// ---- FblMainCameraMover
+
+void FblMainCameraMover::Authored(Fields& f) {
+	FblComponentActive::Authored(f);
+	f("m_horizontalMove", m_horizontalMove), f("m_verticalMove", m_verticalMove);
+}
+
+bool FblMainCameraMover::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
+	FblComponentActive::OnReceiveEvent(ev, scope);
+	return false;
+}
+
+void FblMainCameraMover::OnStartSDrag(SwipeEventData ev) {
+	if (IsActive() && GameController()) GameController()->GetMainCameraController().OnStartSwipe(ev.Pos);
+}
+void FblMainCameraMover::OnDrag(SwipeEventData ev) {
+	if (IsActive() && GameController()) GameController()->GetMainCameraController().OnSwiping(ev.Pos);
+}
+void FblMainCameraMover::OnEndDrag(SwipeEventData ev) {
+	if (IsActive() && GameController()) GameController()->GetMainCameraController().OnEndSwipe(ev.Pos);
+}
+
+COMPONENT(FblMainCameraMover)
+
+} // namespace Kestrane::Fablion

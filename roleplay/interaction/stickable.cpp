@@ -1,0 +1,314 @@
+#include "roleplay/interaction/stickable.h"
+#include "engine/classes.h"
+#include "framework/number_ext.h"
+#include "framework/renderer_ext.h"
+#include "roleplay/characters/character.h"
+#include "roleplay/interaction/layer_controller.h"
+#include "roleplay/interaction/outer_space_area.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+// ---- StickableEv
+
+StickableEv::StickableEv(std::string stickEv, std::string stickedEv, Vector2 offset, float rotation,
+	StickMode stickMode, bool lockPosAndRotationWhenSticking)
+	: BaseReceiverEv(EventScope::Internal, "", ComparisonType::Match, std::move(stickEv), ComparisonType::Match),
+	  m_stickMode(stickMode), m_lockPosAndRotationWhenSticking(lockPosAndRotationWhenSticking), m_offset(offset),
+	  m_rotation(rotation), m_scaleTo{1, 1}, m_onStickedEv(std::move(stickedEv)) {}
+
+void StickableEv::List(Fields& f) {
+	BaseReceiverEv::List(f);
+	f("m_stickMode", m_stickMode), f("m_lockPosAndRotationWhenSticking", m_lockPosAndRotationWhenSticking);
+	f("m_moveTransform", m_moveTransform), f("m_placeTransform", m_placeTransform), f("m_offset", m_offset);
+	f("m_duration", m_duration), f("m_rotation", m_rotation), f("m_scaleTo", m_scaleTo),
+		f("m_onStickedEv", m_onStickedEv);
+}
+
+// ---- FblStickableCore
+
+void FblStickableCore::Authored(Fields& f) {
+	FblComponentActive::Authored(f);
+	f("m_stickEvs", m_stickEvs), f("m_stickSound", m_stickSound);
+}
+
+bool FblStickableCore::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
+	FblComponentActive::OnReceiveEvent(ev, scope);
+	if (!IsActive() || Owner()->Trashed) return false;
+	StickableEv* filter = FirstMatch(m_stickEvs, ev, scope);
+	auto* collision = dynamic_cast<CollisionSenderEv*>(&ev);
+	if (!filter || !collision || !collision->m_data.m_colliderData || !collision->m_data.m_otherColliderData)
+		return false;
+	auto& data = collision->m_data;
+	auto* area = dynamic_cast<FblPlaceColliderPart*>(data.m_otherColliderData->m_unmoveColliderPart.Get());
+	FblMoveColliderPart* childArea = data.m_colliderData->m_moveColliderPart;
+	if (!area || !childArea) return false;
+	DoStick(*filter, *data.m_otherCollider->Owner(), *area, *data.m_collider->Owner(), *childArea);
+	return true;
+}
+
+void FblStickableCore::DoStick(StickableEv& ev, FblObject& parent, FblPlaceColliderPart& parentArea, FblObject& child,
+	FblMoveColliderPart& childArea) {
+	if (ev.m_scaleTo.Length() < 1e-5f)
+		ev.m_scaleTo = child.RootTransform().LocalScale(); // and stays so for later sticks
+	StickableEv settings = ev;                             // listeners may add filters meanwhile
+	DoStick(settings.m_stickMode, parent, parentArea, child, childArea, settings.m_duration, settings.m_offset,
+		settings.m_rotation, settings.m_scaleTo, settings.m_onStickedEv, settings.m_moveTransform,
+		settings.m_placeTransform, settings.m_lockPosAndRotationWhenSticking);
+}
+
+void FblStickableCore::DoStick(FblObject& parent, FblPlaceColliderPart& parentArea, FblObject& child,
+	FblMoveColliderPart& childArea, const BaseSenderEv& senderEv) {
+	SceneObject* parts = child.Parts().Trans();
+	float rotation = parts ? parts->LocalAngle() : 0;
+	DoStick(StickMode::Free, parent, parentArea, child, childArea, -1, {}, rotation, child.RootTransform().LocalScale(),
+		StickableSenderEv(senderEv), nullptr, "", false);
+}
+
+void FblStickableCore::BeginStick(FblObject& parent, FblPlaceColliderPart& parentArea, FblMoveColliderPart& childArea) {
+	Owner()->IsInAction = parent.IsInAction = true;
+	m_isSticking = true;
+	GameController()->GetCollisionController().AddLastStickedData(parentArea, childArea);
+	Owner()->Tweener().StopRotateTweens();
+	Owner()->Tweener().StopScaleTweens();
+}
+
+void FblStickableCore::OnStickDone(
+	FblPlaceColliderPart& parentArea, FblMoveColliderPart&, const StickableSenderEv& evToSend) {
+	Owner()->IsInAction = false;
+	if (parentArea.OwnerObject()) parentArea.OwnerObject()->IsInAction = false;
+	m_isSticking = false;
+	StickableSenderEv sticked = evToSend;
+	UnmoveCollideableData* data = parentArea.GetUnmoveCollideableData();
+	bool isOuterSpace = data && data->m_isOuterSpace;
+	Ref<FblPlaceColliderPart> area = &parentArea;
+	for (IStickedDoneListener* listener : Owner()->ComponentSystem().GetComponents<IStickedDoneListener>())
+		if (area) listener->OnSticked(*area);
+	if (isOuterSpace) GameController()->GetOuterSpaceController().OnStickDone(*Owner());
+	BroadcastEvent(sticked);
+}
+
+// A place that things are pushed into must be large enough for them.
+bool FblStickableCore::IsValidToCollide(FblPlaceColliderPart& placePart) {
+	std::string base = placePart.Object().name;
+	std::erase_if(base, [](unsigned char c) { return std::isdigit(c); });
+	auto filter = std::ranges::find_if(m_stickEvs, [&](const StickableEv& candidate) {
+		return candidate.m_eventId.find("submit") != std::string::npos &&
+			candidate.m_eventId.find(base) != std::string::npos;
+	});
+	if (filter == m_stickEvs.end() || filter->m_stickMode != StickMode::FreeForceIn ||
+		!Owner()->GetFblComponent<FblMoveCollider>())
+		return true;
+	Vector2 size = Owner()->Parts().Size(), room = Collider2DExtensions::Size(*placePart.GetCollider2D());
+	return size.x <= room.x && size.y <= room.y;
+}
+
+std::string FblStickableCore::ComponentSave(
+	IDataSerializer& serializer, GameDataModel::ObjectData& ownerData, bool isEditorSave) {
+	FblComponentActive::ComponentSave(serializer, ownerData, isEditorSave);
+	FblStickableSaveModel model;
+	if (m_isSticking) { // saved where it will come to rest
+		model.m_isSticking = 1;
+		ownerData.m_position = {FloatExt::ToDouble(FinalPos.x, 3), FloatExt::ToDouble(FinalPos.y, 3)};
+		ownerData.m_scale = {FloatExt::ToDouble(FinalScale.x, 3), FloatExt::ToDouble(FinalScale.y, 3)};
+		if (ownerData.m_partsData) ownerData.m_partsData->m_rotation = FinalRot;
+	}
+	return serializer.ToJson(model);
+}
+
+void FblStickableCore::ComponentJsonRead(const std::string& json, IDataSerializer& serializer) {
+	FblComponentActive::ComponentJsonRead(json, serializer);
+	if (auto model = serializer.LoadJsonText<FblStickableSaveModel>(json)) m_saveModel = *model;
+}
+
+// ---- FblStickable
+
+void FblStickable::AfterInitComponent() {
+	FblStickableCore::AfterInitComponent();
+	for (auto& filter : m_stickEvs)
+		if (filter.m_stickMode == StickMode::TransformToTransform) RecordMoveTransform(filter.m_moveTransform);
+}
+
+Vector2 FblStickable::RecordMoveTransform(SceneObject* moveTrans) {
+	if (!moveTrans) return {};
+	if (!m_stickedTransformNormalizedPos.Has(moveTrans))
+		m_stickedTransformNormalizedPos[moveTrans] = moveTrans->LocalPosition().XY();
+	return m_stickedTransformNormalizedPos[moveTrans];
+}
+
+void FblStickable::DoStick(StickMode mode, FblObject& parent, FblPlaceColliderPart& parentArea, FblObject& child,
+	FblMoveColliderPart& childArea, float duration, Vector2 offsetMovement, float rotation, Vector2 scaleTo,
+	const StickableSenderEv& senderEv, SceneObject* moveTrans, const std::string& placeTrans, bool lock) {
+	if (!GameController()) return;
+	DropRunningStick();
+	BeginStick(parent, parentArea, childArea);
+	m_stickParent = &parent;
+	PlaySound(m_stickSound);
+	m_isLockPosAndRot = lock;
+	m_totalTweenDone = 0;
+	float glide = duration < 0 ? 0 : Approximately(duration, 0) ? TwStickMoveDefaultDuration : duration;
+
+	auto& layers = GameController()->GetLayerController();
+	auto& transform = Owner()->RootTransform();
+	auto changeParent = [&](float bottom) {
+		int index = layers.GetIndexInParentBasedOnBottom(bottom, parentArea.Object(), &child);
+		layers.ChangeParent(child, parent, parentArea.Object(), index, "", false);
+	};
+	Vector2 target;
+	if (mode == StickMode::Free || mode == StickMode::FreeForceIn) {
+		target = transform.Pos();
+		BoxCollider2D* box = moveTrans ? moveTrans->Get<BoxCollider2D>() : nullptr;
+		if (!box) box = childArea.GetCollider2D();
+		if (mode == StickMode::FreeForceIn && box) target += GetForceInMove(*box, parentArea);
+		changeParent(child.Bottom() ? Collider2DExtensions::WorldBottomBorder(*child.Bottom()->Box2D()) : target.y);
+	} else {
+		Vector2 place = GameController()->GetCollisionController().GetStickablePos(parentArea);
+		Vector2 offset = GetOffsetBasedOnStickMode(mode, parent, parentArea, child, childArea, moveTrans, placeTrans);
+		changeParent(place.y - offset.y + (child.Bottom() ? child.Bottom()->NormalizedBottomPos().y : 0));
+		target = place - offset + GetRotationMovementOffset(mode, moveTrans);
+	}
+
+	Done onDone = [this, area = Ref(&parentArea), moved = Ref(&childArea), senderEv] {
+		if (++m_totalTweenDone > 2 && area && moved) OnStickDone(*area, *moved, senderEv);
+	};
+	SceneObject* parts = child.Parts().Trans();
+	OnStickMove(parentArea, ConvertPos(transform.Pos()), ConvertPos(target), glide, offsetMovement, onDone);
+	OnStickRotation(parts ? parts->LocalAngle() : rotation, rotation, TwStickRotationInterval, onDone);
+	OnStickScaleTo(transform.LocalScale(), scaleTo, TwStickScaleInterval, onDone);
+}
+
+// A new stick in the middle of another: the old glides go, and the first place is free again.
+void FblStickable::DropRunningStick() {
+	if (m_isSticking && m_stickParent) m_stickParent->IsInAction = false;
+	m_tweenMove = m_tweenScale = nullptr;
+	m_tweenRotation = nullptr;
+	m_whenMoved = m_whenScaled = m_whenTurned = nullptr;
+}
+
+Vector2 FblStickable::ConvertPos(Vector2 world) const {
+	SceneObject* parent = Owner()->RootTransform().GetParent();
+	return m_isLockPosAndRot || !parent ? world : parent->PointToLocal(world);
+}
+
+void FblStickable::Move(Vector2 pos) {
+	if (m_isLockPosAndRot) Owner()->RootTransform().SetPos(pos);
+	else Owner()->RootTransform().SetLocalPos(pos);
+}
+
+Vector2 FblStickable::GetOffsetBasedOnStickMode(StickMode mode, FblObject& parent, FblPlaceColliderPart& parentArea,
+	FblObject& child, FblMoveColliderPart& childArea, SceneObject* moveTrans, const std::string& placeTrans) {
+	switch (mode) {
+	case StickMode::ColliderCenterToParent: return child.Object().PointToLocal(childArea.Object().Position().XY());
+	case StickMode::BottomCenterToParent: return child.Bottom() ? child.Bottom()->NormalizedBottomPos() : Vector2();
+	case StickMode::TransformToTransform: {
+		Vector2 own = RecordMoveTransform(moveTrans);
+		SceneObject* parts = parent.Parts().Trans();
+		SceneObject* place =
+			parts && !placeTrans.empty() && placeTrans != parentArea.Object().name ? parts->Find(placeTrans) : nullptr;
+		return place ? own - place->LocalPosition().XY() : own;
+	}
+	default: return {};
+	}
+}
+
+Vector2 FblStickable::GetRotationMovementOffset(StickMode mode, SceneObject* moveTrans) {
+	if (mode != StickMode::TransformToTransform || !moveTrans) return {};
+	Vector2 before = moveTrans->Position().XY();
+	Owner()->RootTransform().SetLocalRotation(0);
+	return before - moveTrans->Position().XY();
+}
+
+// How far the child must move to lie inside the place; too large a child is centred.
+Vector2 FblStickable::GetForceInMove(BoxCollider2D& child, FblPlaceColliderPart& place) const {
+	using namespace Collider2DExtensions;
+	BoxCollider2D& room = *place.GetCollider2D();
+	auto push = [](float min, float max, float roomMin, float roomMax) {
+		if (roomMax - roomMin < max - min) return (roomMin + roomMax - min - max) / 2;
+		return min < roomMin ? roomMin - min : max > roomMax ? roomMax - max : 0;
+	};
+	return {push(WorldLeftBorder(child), WorldRightBorder(child), WorldLeftBorder(room), WorldRightBorder(room)),
+		push(WorldBottomBorder(child), WorldTopBorder(child), WorldBottomBorder(room), WorldTopBorder(room))};
+}
+
+void FblStickable::OnStickMove(FblPlaceColliderPart& place, Vector2 posStart, Vector2 posTarget, float duration,
+	Vector2 moveOffset, const Done& onDone) {
+	if (m_isLockPosAndRot) {
+		SceneObject* parts = place.OwnerObject()->Parts().Trans();
+		FinalPos = (parts ? *parts : place.OwnerObject()->Object()).PointToLocal(posTarget);
+	} else {
+		posTarget += moveOffset;
+		FinalPos = posTarget;
+	}
+	if (Approximately(duration, 0)) {
+		Move(posTarget);
+		return onDone();
+	}
+	m_tweenMove = std::make_shared<InterpolationVec2>(Timing(duration, 0, Easing::InQuad), posStart, posTarget, true);
+	m_tweenMove->OnLerp([this](Vector2 pos) { Move(pos); });
+	m_whenMoved = onDone;
+}
+
+void FblStickable::OnStickRotation(float start, float target, float duration, const Done& onDone) {
+	FinalRot = target;
+	SceneObject* parts = Owner()->Parts().Trans();
+	if (start == target || !parts) return onDone();
+	float turn = TurnOf(target - start); // the short way round
+	m_tweenRotation =
+		std::make_shared<InterpolationFloat>(Timing(duration), start, start + (turn > 180 ? turn - 360 : turn), true);
+	m_tweenRotation->OnLerp([parts = Ref(parts)](float angle) {
+		if (parts) parts->SetLocalAngle(angle);
+	});
+	m_whenTurned = onDone;
+}
+
+void FblStickable::OnStickScaleTo(Vector2 start, Vector2 target, float duration, const Done& onDone) {
+	FinalScale = target;
+	if (Distance(start, target) < 1e-5f) return onDone();
+	m_tweenScale = std::make_shared<InterpolationVec2>(Timing(duration), start, target, true);
+	m_tweenScale->OnLerp([this](Vector2 scale) { Owner()->RootTransform().SetLocalScale(scale); });
+	m_whenScaled = onDone;
+}
+
+// Runs one movement; once its last step was reported, it is over.
+template <class T> void FblStickable::Advance(std::shared_ptr<T>& tween, Done& whenDone, float dt) {
+	auto running = tween; // the end of one stick may start another
+	if (!running) return;
+	running->Run(dt);
+	if (running->IsRunning() || running != tween) return;
+	tween = nullptr;
+	if (auto done = std::exchange(whenDone, nullptr)) done();
+}
+
+void FblStickable::LateUpdateComponent(float dt) {
+	if (!m_isSticking) return;
+	if (m_isLockPosAndRot) Owner()->RootTransform().SetRotation(0);
+	Advance(m_tweenMove, m_whenMoved, dt);
+	Advance(m_tweenRotation, m_whenTurned, dt);
+	Advance(m_tweenScale, m_whenScaled, dt);
+}
+
+void FblStickable::OnStickDone(
+	FblPlaceColliderPart& parentArea, FblMoveColliderPart& childArea, const StickableSenderEv& evToSend) {
+	m_totalTweenDone = 0;
+	m_isLockPosAndRot = false;
+	FblStickableCore::OnStickDone(parentArea, childArea, evToSend);
+}
+
+// ---- StickableTargetPosGenerator
+
+// A hand holds things beside the body; children's arms are shorter.
+Vector2 StickableTargetPosGenerator::GetPos(FblUnmoveColliderPart& stickedTo) const {
+	const std::string& name = stickedTo.Object().name;
+	bool isRight = name == "HandRightCollider", isLeft = name == "HandLeftCollider";
+	FblObject* owner = stickedTo.OwnerObject();
+	SceneObject* parts = owner ? owner->Parts().Trans() : nullptr;
+	if ((!isRight && !isLeft) || !parts) return stickedTo.Object().Position().XY();
+	bool isKid = owner->GetFblComponent<FblCharacter>() &&
+		StringExt::ToLower(owner->Object().name).find("kid") != std::string::npos;
+	Vector2 hand = isKid ? Vector2{0.59f, -0.24f} : Vector2{0.986f, -0.2f};
+	return parts->Position().XY() + Vector2{isRight ? hand.x : -hand.x, hand.y};
+}
+
+COMPONENT(FblStickable)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,140 @@
+#pragma once
+
+#include "roleplay/interaction/collision_controller.h"
+#include "tween/interpolation.h"
+
+namespace Kestrane::Fablion {
+
+struct StickableSenderEv : BaseSenderEv {
+	using BaseSenderEv::BaseSenderEv;
+	StickableSenderEv() = default;
+	explicit StickableSenderEv(const BaseSenderEv& other) : BaseSenderEv(other.m_eventId) {}
+};
+
+// The event that starts a stick, and how the object then comes to rest.
+struct StickableEv : BaseReceiverEv {
+	StickMode m_stickMode = StickMode::Free;
+	bool m_lockPosAndRotationWhenSticking = false; // moves in the world, held upright
+	Ref<SceneObject> m_moveTransform;              // TransformToTransform: this comes onto the place's
+	std::string m_placeTransform;                  // of this name, below the place object's parts
+	Vector2 m_offset;
+	float m_duration = 0; // seconds; 0: the usual 0.22, negative: at once
+	float m_rotation = 0; // of the object's parts
+	Vector2 m_scaleTo;    // (0, 0): the scale at the first stick
+	StickableSenderEv m_onStickedEv;
+
+	StickableEv() = default;
+	StickableEv(std::string stickEv, std::string stickedEv, Vector2 offset, float rotation, StickMode stickMode,
+		bool lockPosAndRotationWhenSticking);
+	void List(Fields& f);
+};
+
+struct FblStickableSaveModel {
+	int m_isSticking = 0;
+	int m_isWorldPos = 0;
+	void List(Fields& f) { f("m_isSticking", m_isSticking), f("m_isWorldPos", m_isWorldPos); }
+};
+
+class IStickedDoneListener : public virtual IComponent {
+public:
+	virtual void OnSticked(FblPlaceColliderPart& placeColliderPart) = 0;
+};
+
+class IStickable : public virtual IComponent {
+public:
+	// The snap: stays where it is, and is done before the call returns.
+	virtual void DoStick(FblObject& parent, FblPlaceColliderPart& parentArea, FblObject& child,
+		FblMoveColliderPart& childArea, const BaseSenderEv& senderEv) = 0;
+	virtual void DoStick(StickMode stickMode, FblObject& parent, FblPlaceColliderPart& parentArea, FblObject& child,
+		FblMoveColliderPart& childArea, float duration, Vector2 offsetMovement, float rotation, Vector2 scaleTo,
+		const StickableSenderEv& senderEv, SceneObject* moveTrans, const std::string& placeTrans,
+		bool lockPosAndRotationWhenSticking) = 0;
+};
+
+class FblStickableCore : public FblComponentActive,
+						 public IUpdateableComponent,
+						 public IStickable,
+						 public IMoveColliderChecker {
+public:
+	using IStickable::DoStick;
+	void Authored(Fields& f) override;
+	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override;
+	void UpdateComponent(float) override {}
+	void DoStick(StickableEv& ev, FblObject& parent, FblPlaceColliderPart& parentArea, FblObject& child,
+		FblMoveColliderPart& childArea);
+	void DoStick(FblObject& parent, FblPlaceColliderPart& parentArea, FblObject& child, FblMoveColliderPart& childArea,
+		const BaseSenderEv& senderEv) override;
+	bool IsValidToCollide(FblPlaceColliderPart& placeColliderPart) override;
+	std::string ComponentSave(
+		IDataSerializer& serializer, GameDataModel::ObjectData& ownerData, bool isEditorSave) override;
+	void ComponentJsonRead(const std::string& json, IDataSerializer& serializer) override;
+
+	bool IsSticking() const { return m_isSticking; }
+	Vector2 GetFinalPos() const { return FinalPos; }
+	Vector2 GetFinalScale() const { return FinalScale; }
+	float GetFinalRot() const { return FinalRot; }
+	const FblStickableSaveModel& SaveModel() const { return m_saveModel; }
+
+	std::vector<StickableEv> m_stickEvs; // authored, then those of the shared collision asset and of props
+	std::string m_stickSound;
+
+protected:
+	virtual void OnStickDone(
+		FblPlaceColliderPart& parentArea, FblMoveColliderPart& childArea, const StickableSenderEv& evToSend);
+	void BeginStick(FblObject& parent, FblPlaceColliderPart& parentArea, FblMoveColliderPart& childArea);
+
+	bool m_isSticking = false;
+	Vector2 FinalPos, FinalScale{1, 1};
+	float FinalRot = 0;
+	FblStickableSaveModel m_saveModel;
+};
+
+// Takes its object over when a place has got it: glides, turns and scales it there, then tells everybody.
+class FblStickable : public FblStickableCore {
+public:
+	using FblStickableCore::DoStick;
+	void AfterInitComponent() override;
+	void LateUpdateComponent(float dt) override;
+	void DoStick(StickMode stickMode, FblObject& parent, FblPlaceColliderPart& parentArea, FblObject& child,
+		FblMoveColliderPart& childArea, float duration, Vector2 offsetMovement, float rotation, Vector2 scaleTo,
+		const StickableSenderEv& senderEv, SceneObject* moveTrans, const std::string& placeTrans,
+		bool lockPosAndRotationWhenSticking) override;
+
+	static constexpr float TwStickRotationInterval = 0.22f, TwStickScaleInterval = 0.22f,
+						   TwStickMoveDefaultDuration = 0.22f;
+
+protected:
+	void OnStickDone(
+		FblPlaceColliderPart& parentArea, FblMoveColliderPart& childArea, const StickableSenderEv& evToSend) override;
+
+private:
+	using Done = std::function<void()>;
+	void OnStickMove(FblPlaceColliderPart& placeColliderPart, Vector2 posStart, Vector2 posTarget, float duration,
+		Vector2 moveOffset, const Done& onDone);
+	void OnStickRotation(float start, float target, float duration, const Done& onDone);
+	void OnStickScaleTo(Vector2 start, Vector2 target, float duration, const Done& onDone);
+	void Move(Vector2 pos);
+	Vector2 ConvertPos(Vector2 world) const;
+	Vector2 GetOffsetBasedOnStickMode(StickMode mode, FblObject& parent, FblPlaceColliderPart& parentArea,
+		FblObject& child, FblMoveColliderPart& childArea, SceneObject* moveTrans, const std::string& placeTrans);
+	Vector2 GetRotationMovementOffset(StickMode mode, SceneObject* moveTrans);
+	Vector2 GetForceInMove(BoxCollider2D& child, FblPlaceColliderPart& place) const;
+	Vector2 RecordMoveTransform(SceneObject* moveTrans);
+	void DropRunningStick();
+	template <class T> void Advance(std::shared_ptr<T>& tween, Done& whenDone, float dt);
+
+	bool m_isLockPosAndRot = false;
+	OrderedMap<Ref<SceneObject>, Vector2> m_stickedTransformNormalizedPos;
+	std::shared_ptr<InterpolationVec2> m_tweenMove, m_tweenScale;
+	std::shared_ptr<InterpolationFloat> m_tweenRotation;
+	Done m_whenMoved, m_whenScaled, m_whenTurned;
+	int m_totalTweenDone = 0;
+	Ref<FblObject> m_stickParent; // marked IsInAction until the stick is done
+};
+
+class StickableTargetPosGenerator {
+public:
+	Vector2 GetPos(FblUnmoveColliderPart& stickedTo) const;
+};
+
+} // namespace Kestrane::Fablion

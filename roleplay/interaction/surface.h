@@ -1,0 +1,30 @@
+#pragma once
+
+#include "roleplay/interaction/colliders.h"
+
+namespace Kestrane::Fablion {
+
+class IGravityable;
+
+// Told to the object that owns a surface.
+class ISurfaceColliderTrigger : public virtual IComponent {
+public:
+	virtual void OnSelectedSurface(IGravityable& fallingObj) = 0; // before it moves
+	virtual void OnObjectLanded(IGravityable& landed) = 0;
+};
+class ISurfaceColliderRemoved : public virtual IComponent {
+public:
+	virtual void OnObjectRemoved(IGravityable* removedObj) = 0; // none: the object has no gravity
+};
+
+// A floor, a table top, the water of a pool: things come to rest on its parts.
+class FblSurface : public FblUnmoveCollider {};
+
+class FblSurfacePart : public FblUnmoveColliderPart {
+public:
+	void InitCollideablePart(FblCollideable& collideable, CollideableData& collideableData) override;
+	void InitChildCount() override;
+	bool IsStackedWithFood = false; // takes nothing more until that food leaves
+};
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,161 @@
+#include "roleplay/interaction/user_input_controller.h"
+#include "engine/log.h"
+#include "engine/world.h"
+#include "roleplay/interaction/layer_controller.h"
+#include "roleplay/interaction/main_camera.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+FblUserInputController::FblUserInputController(FblGameController& gameController) : m_gameController(&gameController) {}
+
+void FblUserInputController::RetainComponent(IComponent& comp) {
+	auto& input = m_allUserInputObjects[comp.Owner()];
+	if (auto* drag = dynamic_cast<IUserInputDrag*>(&comp)) {
+		input.m_dragInput = drag;
+		if (dynamic_cast<FblMainCameraMover*>(&comp)) m_camMover = comp.Owner();
+	}
+	if (auto* press = dynamic_cast<IUserInputPress*>(&comp)) input.m_pressInput = press;
+	if (auto* tap = dynamic_cast<IUserInputTap*>(&comp)) input.m_tapInput.push_back(tap);
+	if (auto* area = dynamic_cast<FblTapArea*>(&comp)) {
+		m_allTapAreas[&area->Object()] = area;
+		area->InitTapArea();
+	}
+}
+
+FblUserInputController::AllUserInputData* FblUserInputController::ActiveInput() {
+	return m_activeObject ? m_allUserInputObjects.Find(m_activeObject) : nullptr;
+}
+
+void FblUserInputController::UpdateController(float dt) {
+	auto touch = World::Current().touches.Current();
+	if (m_uiPointerDown || m_disable || !touch) return;
+	bool isOverInterface = World::Current().pointer.IsOverInterface(); // what lies in front has this touch
+	if (touch->phase == TouchPhase::Began && !isOverInterface) InputDown(touch->position);
+	if (touch->phase == TouchPhase::Ended) InputUp(touch->position);
+	if (m_isPress) Press(touch->position, dt);
+	if (touch->phase == TouchPhase::Moved && m_isPress) InputMove(touch->position);
+}
+
+void FblUserInputController::InputDown(Vector2 pos) {
+	if (m_isDrag) InputUp(m_lastPos); // an overlay swallowed the release: the object isn't held any more
+
+	m_isPress = true;
+	m_lastPos = m_startPressPos = pos;
+	m_beginPressTime = GameTime();
+	m_activeObject = nullptr;
+	m_pressedCol2D = nullptr;
+
+	Camera* camera = m_gameController->m_mainCamera;
+	if (!camera) return;
+	int best = -1;
+	for (Collider2D* hit : CollidersAt(camera->ScreenToWorld(pos).XY())) {
+		auto* area = m_allTapAreas.Find(&hit->Object());
+		if (!area || !*area || !(*area)->IsActive()) continue;
+		FblObject* object = hit->Object().GetAbove<FblObject>();
+		if (!object || !m_allUserInputObjects.Has(object)) continue;
+
+		FblObject* parent = object->Parenting().Parent();
+		bool isDragged = parent && &parent->Object() == m_gameController->DragLayer();
+		int order = isDragged ? 0 : m_gameController->GetLayerController().GetRaycastLayerOrderIndex(hit->Object());
+		if (!isDragged && order <= best) continue;
+		best = order;
+		SetSelected(object, hit);
+		if (isDragged) break;
+	}
+	StartPress();
+}
+
+void FblUserInputController::InputMove(Vector2 pos) {
+	if (!m_isDrag && Distance(m_startPressPos, pos) > m_swipe_distance_treshold) {
+		m_isDrag = true;
+		return BeginDrag(pos); // the first move after it is measured from before the drag
+	}
+	if (m_isDrag) Drag(pos);
+	m_lastPos = pos;
+}
+
+void FblUserInputController::InputUp(Vector2 pos) {
+	m_isPress = false;
+	Release();
+	if (m_isDrag) EndDrag(pos);
+	else if (GameTime() - m_beginPressTime <= m_tap_max_interval + 1e-6) Tap();
+	SetSelected(nullptr, nullptr);
+}
+
+void FblUserInputController::StartPress() {
+	auto* input = ActiveInput();
+	if (input && input->m_pressInput) input->m_pressInput->OnStartPress();
+}
+
+void FblUserInputController::Press(Vector2, float dt) {
+	auto* input = ActiveInput();
+	if (input && input->m_pressInput) input->m_pressInput->OnPress(dt);
+}
+
+void FblUserInputController::Release() {
+	auto* input = ActiveInput();
+	if (input && input->m_pressInput && m_activeObject != m_camMover) input->m_pressInput->OnReleasePress();
+}
+
+void FblUserInputController::Tap() {
+	auto* input = ActiveInput();
+	if (!input || m_activeObject == m_camMover || !m_pressedCol2D) return;
+	Ref<Collider2D> pressed = m_pressedCol2D;
+	auto* area = pressed->Object().Get<FblTapArea>();
+	auto* owner = area ? dynamic_cast<IUserInputTap*>(area->TapOwner()) : nullptr;
+	auto taps = input->m_tapInput; // a tap may create objects, or trash this one
+	for (IUserInputTap* tap : taps)
+		if (tap && pressed && (!owner || tap == owner)) tap->OnTap(*pressed);
+}
+
+void FblUserInputController::BeginDrag(Vector2 pos) {
+	auto* input = ActiveInput();
+	if (!input) return;
+	if (!input->m_dragInput) {
+		m_activeObject = m_camMover; // the background moves instead
+		input = ActiveInput();
+	}
+	LogInfo("************** BEGIN DRAG *****************");
+	if (input && input->m_dragInput) input->m_dragInput->OnStartSDrag({pos - m_lastPos, pos});
+}
+
+void FblUserInputController::Drag(Vector2 pos) {
+	auto* input = ActiveInput();
+	if (input && input->m_dragInput) input->m_dragInput->OnDrag({pos - m_lastPos, pos});
+}
+
+void FblUserInputController::EndDrag(Vector2 pos) {
+	m_isDrag = false;
+	auto* input = ActiveInput();
+	if (input && input->m_dragInput && m_activeObject != m_camMover)
+		input->m_dragInput->OnEndDrag({pos - m_lastPos, pos});
+}
+
+void FblUserInputController::SetInputDown(Vector2 screenPos, Vector2 startPressPos) {
+	m_lastPos = screenPos;
+	m_isPress = true;
+	m_startPressPos = startPressPos;
+	m_beginPressTime = GameTime();
+}
+
+void FblUserInputController::SetSelected(FblObject* obj, Collider2D* col) {
+	m_activeObject = obj;
+	m_pressedCol2D = col;
+}
+
+void FblUserInputController::ForceSetDrag(FblObject& obj, Collider2D* col, Vector2 screenPos) {
+	SetInputDown(screenPos, screenPos - Vector2{999, 999}); // far enough away that the drag begins at once
+	SetSelected(&obj, col);
+	StartPress();
+	InputMove(screenPos);
+}
+
+void FblUserInputController::ForceRelease(FblObject& releaseObj) {
+	m_activeObject = &releaseObj;
+	Release();
+	EndDrag({});
+	SetSelected(nullptr, nullptr);
+}
+
+} // namespace Kestrane::Fablion

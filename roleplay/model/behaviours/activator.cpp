@@ -1,0 +1,33 @@
+#include "engine/classes.h"
+#include "roleplay/model/object.h"
+
+namespace Kestrane::Fablion {
+
+struct VisibilityEv : ActivatorEv {
+	Ref<SceneObject> m_otherObject; // none: the component's own scene object
+	void List(Fields& f) { ActivatorEv::List(f), f("m_otherObject", m_otherObject); }
+};
+
+// Shows and hides objects by events. One that is hidden still hears, and can show itself again.
+class FblActivator : public FblComponentActive {
+	std::vector<VisibilityEv> m_visibilityEv;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_visibilityEv", m_visibilityEv);
+	}
+
+	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
+		FblComponentActive::OnReceiveEvent(ev, scope);
+		VisibilityEv* filter = IsActive() ? FirstMatch(m_visibilityEv, ev, scope) : nullptr;
+		if (!filter) return false;
+		SceneObject* other = filter->m_otherObject;
+		(other ? *other : Owner()->Object()).SetActive(filter->m_flag);
+		return true;
+	}
+};
+
+COMPONENT(FblActivator)
+
+} // namespace Kestrane::Fablion

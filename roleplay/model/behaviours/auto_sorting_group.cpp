@@ -1,0 +1,18 @@
+#include "engine/classes.h"
+#include "roleplay/model/behaviours/prefab_path.h"
+
+namespace Kestrane::Fablion {
+
+// Draws its object in the order in which it stands among its siblings.
+class FblAutoSortingGroup : public FblComponentBase {
+public:
+	void OnStartGame() override { AutoSetSortingGroup(); }
+	void AutoSetSortingGroup() {
+		if (auto* group = Object().Get<SortingGroup>()) group->order = Object().SiblingIndex();
+	}
+};
+
+COMPONENT(FblAutoSortingGroup)
+COMPONENT(PrefabPath)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,75 @@
+#include "engine/classes.h"
+#include "engine/clock.h"
+#include "engine/random.h"
+#include "roleplay/model/component.h"
+
+namespace Kestrane::Fablion {
+
+struct FblColorChangerEventSaveModel {
+	int m_index = -1;
+	void List(Fields& f) { f("m_index", m_index); }
+};
+
+// Fades a picture to the next colour, or any, when an event arrives.
+class FblColorChangerEvent : public FblComponentActive {
+	std::vector<BaseReceiverEv> m_eventTrigger;
+	Ref<SpriteRenderer> m_spriteRenderer;
+	std::vector<Color> m_possibleColor;
+	float m_beforeChangeDelay = 0;
+	bool m_randomOrder = true;
+	int m_currentIndex = -1;
+	RoutineHandle m_fade;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_eventTrigger", m_eventTrigger), f("m_spriteRenderer", m_spriteRenderer),
+			f("m_possibleColor", m_possibleColor);
+		f("m_beforeChangeDelay", m_beforeChangeDelay), f("m_randomOrder", m_randomOrder),
+			f("m_currentIndex", m_currentIndex);
+	}
+
+	void OnStartGame() override {
+		if (m_spriteRenderer && HasColor(m_currentIndex)) m_spriteRenderer->color = m_possibleColor[m_currentIndex];
+	}
+
+	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
+		if (!FirstMatch(m_eventTrigger, ev, scope)) return FblComponentActive::OnReceiveEvent(ev, scope);
+		ChangeColor();
+		return true;
+	}
+
+	void ChangeColor() {
+		int count = int(m_possibleColor.size());
+		if (!count || !m_spriteRenderer) return;
+		m_currentIndex = m_randomOrder ? RandomInt(0, count) : (m_currentIndex + 1) % count;
+		m_fade.Stop();
+		m_fade = Start(ChangeColorProgress());
+	}
+
+	std::string ComponentSave(IDataSerializer& serializer, GameDataModel::ObjectData&, bool isEditorSave) override {
+		return isEditorSave ? "" : serializer.ToJson(FblColorChangerEventSaveModel{m_currentIndex});
+	}
+	void ComponentJsonRead(const std::string& json, IDataSerializer& serializer) override {
+		auto saved = serializer.LoadJsonText<FblColorChangerEventSaveModel>(json);
+		if (saved && HasColor(saved->m_index)) m_currentIndex = saved->m_index;
+	}
+
+private:
+	bool HasColor(int index) const { return index >= 0 && index < int(m_possibleColor.size()); }
+
+	Routine ChangeColorProgress() {
+		if (m_beforeChangeDelay > 0) co_await Seconds(m_beforeChangeDelay);
+		Color from = m_spriteRenderer->color, to = m_possibleColor[m_currentIndex];
+		for (float progress = 0; progress < 1 && m_spriteRenderer;) {
+			progress = std::min(progress + StepTime, 1.0f);
+			auto mix = [&](float a, float b) { return a + (b - a) * progress; };
+			m_spriteRenderer->color = {mix(from.r, to.r), mix(from.g, to.g), mix(from.b, to.b), mix(from.a, to.a)};
+			co_await NextStep();
+		}
+	}
+};
+
+COMPONENT(FblColorChangerEvent)
+
+} // namespace Kestrane::Fablion

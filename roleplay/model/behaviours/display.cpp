@@ -1,0 +1,52 @@
+#include "roleplay/model/behaviours/display.h"
+#include "engine/classes.h"
+#include "engine/resources.h"
+
+namespace Kestrane::Fablion {
+
+void FblDisplay::Authored(Fields& f) {
+	FblComponentActive::Authored(f);
+	f("m_imageNum", m_imageNum), f("m_startImageNum", m_startImageNum), f("m_totalImageNum", m_totalImageNum);
+	f("m_filePath", m_filePath), f("m_display", m_display);
+	f("m_nextDesignButton", m_nextDesignButton), f("m_prevDesignButton", m_prevDesignButton),
+		f("m_buttonSound", m_buttonSound);
+}
+
+void FblDisplay::InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) {
+	FblComponentActive::InitComponent(sceneStarter, sceneController);
+	LoadSprites();
+}
+
+void FblDisplay::OnTap(Collider2D& pressed) {
+	if (IsOf(pressed, m_nextDesignButton)) AdditionalNum(1);
+	else if (IsOf(pressed, m_prevDesignButton)) AdditionalNum(-1);
+}
+
+void FblDisplay::AdditionalNum(int num) {
+	if (!IsActive()) return;
+	m_imageNum += num;
+	if (m_imageNum < m_startImageNum) m_imageNum = m_totalImageNum;
+	else if (m_imageNum > m_totalImageNum) m_imageNum = m_startImageNum;
+	PlayTapSound();
+	LoadSprites();
+}
+
+void FblDisplay::ShowPicture() {
+	SpritePtr picture = LoadSprite("Sprites/" + m_filePath + std::to_string(m_imageNum));
+	if (picture && m_display) m_display->sprite = picture;
+}
+
+std::string FblDisplay::ComponentSave(IDataSerializer& serializer, GameDataModel::ObjectData&, bool) {
+	return serializer.ToJson(FblPDisplaySaveModel{m_imageNum});
+}
+
+void FblDisplay::ComponentJsonRead(const std::string& json, IDataSerializer& serializer) {
+	auto saved = serializer.LoadJsonText<FblPDisplaySaveModel>(json);
+	if (!saved || saved->m_imageNum < m_startImageNum || saved->m_imageNum > m_totalImageNum) return;
+	m_imageNum = saved->m_imageNum;
+	ShowPicture();
+}
+
+COMPONENT(FblDisplay)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/draw.h"
+#include "roleplay/interaction/user_input.h"
+
+namespace Kestrane::Fablion {
+
+struct FblPDisplaySaveModel {
+	int m_imageNum = 0;
+	void List(Fields& f) { f("m_imageNum", m_imageNum); }
+};
+
+// Numbered pictures with a next and a previous button.
+class FblDisplay : public FblComponentActive, public IUserInputTap {
+public:
+	void Authored(Fields& f) override;
+	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) override;
+	void OnTap(Collider2D& pressed) override;
+	void AdditionalNum(int num);
+	void LoadSprites() {
+		if (IsActive()) ShowPicture();
+	}
+	void PlayTapSound() { PlaySounds({m_buttonSound}); }
+	std::string ComponentSave(
+		IDataSerializer& serializer, GameDataModel::ObjectData& ownerData, bool isEditorSave) override;
+	void ComponentJsonRead(const std::string& json, IDataSerializer& serializer) override;
+
+	int m_imageNum = 1;
+
+private:
+	void ShowPicture();
+
+	int m_startImageNum = 1, m_totalImageNum = 1; // the first and the last number
+	std::string m_filePath;                       // below "Sprites/"; the number follows
+	Ref<SpriteRenderer> m_display;
+	Ref<FblTapArea> m_nextDesignButton, m_prevDesignButton;
+	SfxData m_buttonSound{"button", ""};
+};
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,97 @@
+#include "engine/classes.h"
+#include "engine/log.h"
+#include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/user_input.h"
+#include "roleplay/model/behaviours/spawner_pool.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+struct FblDragDropTapSpawnerSaveModel {
+	int m_objectToSpawnIndex = -1;
+	void List(Fields& f) { f("m_objectToSpawnIndex", m_objectToSpawnIndex); }
+};
+
+// Swallows a thing, waits, and gives out what belongs to it when its button is tapped.
+class FblDragDropTapSpawner : public FblComponentActive,
+							  public IPlaceColliderTrigger,
+							  public IObjStickIntoPlaceColChecker,
+							  public IUserInputTap {
+	Ref<FblTapArea> m_spawnButton;
+	std::vector<ObjectType> m_allowedObjects;
+	std::vector<SpawnerPool> m_spawnerDataList;
+	Ref<FblUnmoveColliderPart> m_spawnPlace;
+	std::vector<SfxData> m_sfxs;
+	std::string m_tweenIdle = "tw_idle", m_tweenNormalize = "tw_normalize";
+	int m_objectToSpawn = -1; // the pool that waits for the button
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_spawnButton", m_spawnButton), f("m_allowedObjects", m_allowedObjects),
+			f("m_spawnerDataList", m_spawnerDataList);
+		f("m_spawnPlace", m_spawnPlace), f("m_sfxs", m_sfxs), f("m_tweenIdle", m_tweenIdle),
+			f("m_tweenNormalize", m_tweenNormalize);
+	}
+
+	void OnStartGame() override {
+		for (auto& pool : m_spawnerDataList) pool.Initialize();
+	}
+
+	int ObjectToSpawnIndex() const { return m_objectToSpawn; }
+
+	// Only asks: a unit that is merely dragged past must not block the machine.
+	bool IsValidStickingObj(FblObject& obj) override {
+		auto* unit = obj.GetFblComponent<FblDragDropSpawnerUnit>();
+		auto* mover = obj.GetFblComponent<FblMoveCollider>();
+		if (!unit || !mover || m_objectToSpawn != -1 || PoolOf(unit->m_spawnId) == -1) return false;
+		auto isAllowed = [&](ObjectType type) {
+			return std::ranges::find(m_allowedObjects, type) != m_allowedObjects.end();
+		};
+		return std::ranges::any_of(mover->m_moveCollideableData.m_objectType, isAllowed);
+	}
+
+	void OnSubmitItem(IMoveColliderTrigger*, const ColliderTriggerData& data) override {
+		auto* unit = data.collidedPart1->GetFblMoveCollider()->Owner()->GetFblComponent<FblDragDropSpawnerUnit>();
+		if (unit) m_objectToSpawn = PoolOf(unit->m_spawnId);
+		auto* place = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
+		if (place && GameController())
+			GameController()->GetDestructionController().StickAndDestroy(*data.collidedPart1, *place, [this] {
+				if (m_objectToSpawn != -1)
+					Owner()->Tweener().PlayTween(m_tweenIdle); // the button may have been quicker
+			});
+	}
+	void OnRemoveItem(IMoveColliderTrigger*, const ColliderTriggerData&) override {}
+	void OnItemDragged(IMoveColliderTrigger*, const ColliderTriggerData&) override {}
+
+	void OnTap(Collider2D& pressed) override {
+		if (!IsOf(pressed, m_spawnButton) || m_objectToSpawn == -1) return;
+		Owner()->Tweener().StopTween(m_tweenIdle);
+		Owner()->Tweener().PlayTween(m_tweenNormalize);
+		if (GameController()) m_spawnerDataList[m_objectToSpawn].PutOut(*GameController(), m_spawnPlace, false);
+		m_objectToSpawn = -1;
+		PlaySounds(m_sfxs);
+	}
+
+	std::string ComponentSave(IDataSerializer& serializer, GameDataModel::ObjectData&, bool) override {
+		return serializer.ToJson(FblDragDropTapSpawnerSaveModel{m_objectToSpawn});
+	}
+	void ComponentJsonRead(const std::string& json, IDataSerializer& serializer) override {
+		auto saved = serializer.LoadJsonText<FblDragDropTapSpawnerSaveModel>(json);
+		if (!saved || saved->m_objectToSpawnIndex < 0 || saved->m_objectToSpawnIndex >= int(m_spawnerDataList.size()))
+			return;
+		m_objectToSpawn = saved->m_objectToSpawnIndex;
+		Owner()->Tweener().PlayTween(m_tweenIdle);
+	}
+
+private:
+	int PoolOf(const std::string& spawnId) const {
+		for (size_t i = 0; i < m_spawnerDataList.size(); i++)
+			if (StringExt::IsEqual(m_spawnerDataList[i].m_id, spawnId)) return int(i);
+		return -1;
+	}
+};
+
+COMPONENT(FblDragDropTapSpawner)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,29 @@
+#include "roleplay/model/behaviours/spawner_pool.h"
+#include "engine/classes.h"
+#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+void SpawnerPool::Initialize() {
+	ObjectsList.clear();
+	if (!m_gameObjectPool) return;
+	for (FblObject* object : m_gameObjectPool->GetAllBelow<FblObject>()) ObjectsList.push_back(object);
+}
+
+FblObject* SpawnerPool::PutOut(FblGameController& game, FblUnmoveColliderPart* place, bool isFirst) {
+	std::erase_if(ObjectsList, [](FblObject* object) { return !object; });
+	auto* surface = dynamic_cast<FblSurfacePart*>(place);
+	if (ObjectsList.empty() || !surface) return nullptr;
+	FblObject& object = *ObjectsList.front();
+	ObjectsList.erase(ObjectsList.begin());
+	game.GetGravityController().ForceAddToSurface(object, *surface, isFirst ? "first" : "last", true);
+	object.Object().SetActive(true);
+	if (game.m_particlePool) game.m_particlePool->PlayAppear(object);
+	return &object;
+}
+
+COMPONENT(FblDragDropSpawnerUnit)
+
+} // namespace Kestrane::Fablion

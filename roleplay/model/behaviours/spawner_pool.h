@@ -1,0 +1,29 @@
+#pragma once
+
+#include "roleplay/interaction/surface.h"
+
+namespace Kestrane::Fablion {
+
+// Hidden things that wait to be put out, under the id that calls for them.
+struct SpawnerPool {
+	std::string m_id;
+	Ref<SceneObject> m_gameObjectPool; // they wait on it and below it
+	std::vector<Ref<FblObject>> ObjectsList;
+
+	void List(Fields& f) { f("m_id", m_id), f("m_gameObjectPool", m_gameObjectPool); }
+	void Initialize();
+	// The next one, shown on the middle of a surface with a puff; none when the pool is empty.
+	FblObject* PutOut(FblGameController& game, FblUnmoveColliderPart* place, bool isFirst);
+};
+
+// Marks a thing that machines answer by putting something out.
+class FblDragDropSpawnerUnit : public FblComponentActive {
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_spawnId", m_spawnId);
+	}
+	std::string m_spawnId;
+};
+
+} // namespace Kestrane::Fablion

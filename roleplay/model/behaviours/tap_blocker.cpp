@@ -1,0 +1,57 @@
+#include "engine/classes.h"
+#include "roleplay/interaction/colliders.h"
+#include "roleplay/interaction/user_input.h"
+
+namespace Kestrane::Fablion {
+
+// A cover: while it is on, the places below it take nothing. It is on at every start, and comes and goes by events.
+class FblTapBlocker : public FblComponentActive, public IUserInputTap, public IUnmoveColliderDisabler {
+	std::vector<Ref<FblUnmoveCollider>> m_blockedCollider;
+	std::vector<BaseReceiverEv> m_unblockEvs, m_blockEvs;
+	bool m_isCovered = false;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_blockedCollider", m_blockedCollider), f("m_unblockEvs", m_unblockEvs), f("m_blockEvs", m_blockEvs);
+	}
+
+	void AfterInitComponent() override {
+		m_isCovered = false;
+		SetCovering(true);
+	}
+
+	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
+		bool unblocks = FirstMatch(m_unblockEvs, ev, scope);
+		if (!unblocks && !FirstMatch(m_blockEvs, ev, scope)) return false;
+		m_isCovered = unblocks; // the state is applied again, whatever it was
+		SetCovering(!unblocks);
+		return true;
+	}
+
+	void OnTap(Collider2D&) override {} // takes the taps that land on it
+
+private:
+	void SetCovering(bool isCovering) {
+		if (isCovering == m_isCovered) return;
+		m_isCovered = isCovering;
+		Owner()->Object().SetActive(isCovering);
+		for (FblUnmoveCollider* collider : m_blockedCollider) {
+			if (!collider) continue;
+			Block(*collider);
+			collider->Owner()->Parenting().TraverseChilds([&](FblObject& held) {
+				for (FblUnmoveCollider* heldCollider : held.ComponentSystem().UnmoveCollider())
+					if (heldCollider) Block(*heldCollider);
+			});
+		}
+	}
+
+	void Block(FblUnmoveCollider& collider) {
+		if (m_isCovered) collider.AddDisabler(*this, true);
+		else collider.RemoveDisabler(*this);
+	}
+};
+
+COMPONENT(FblTapBlocker)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "roleplay/interaction/user_input.h"
+#include "tween/tweens.h"
+
+namespace Kestrane::Fablion {
+
+// A tap makes it wobble, each time differently.
+class TapRandomTweenRotation : public FblComponentActive, public IUserInputTap {
+public:
+	struct Range {
+		float m_min = 0, m_max = 0;
+		void List(Fields& f) { f("m_min", m_min), f("m_max", m_max); }
+		float GetValue() const;
+	};
+	struct RangeInt {
+		int m_min = 0, m_max = 0;
+		void List(Fields& f) { f("m_min", m_min), f("m_max", m_max); }
+		int GetValue() const;
+	};
+
+	void Authored(Fields& f) override;
+	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) override;
+	void OnTap(Collider2D&) override;
+
+	Ref<SceneObject> m_target; // none: the component's own object
+	Range m_angle, m_duration; // degrees; seconds of each turn
+	RangeInt m_numTween;
+	std::vector<SfxData> m_onTapSfx;
+
+private:
+	bool m_alwaysReturnToOriginal = true, m_canInterupt = false;
+	float m_originalAngle = 0;
+	TweenRef m_currentNode;
+	static constexpr const char* m_tweenId = "tw_randomRotation";
+};
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,60 @@
+#include "engine/classes.h"
+#include "roleplay/interaction/colliders.h"
+#include "roleplay/model/behaviours/display.h"
+#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/runtime_object_creator.h"
+
+namespace Kestrane::Fablion {
+
+struct FblTapSpawnDisplaySaveModel {
+	int m_limit = 0;
+	void List(Fields& f) { f("m_limit", m_limit); }
+};
+
+// Makes the thing whose picture a display shows, a few times.
+class FblTapSpawnDisplay : public FblComponentActive, public IUserInputTap {
+	Ref<FblDisplay> m_display;
+	std::string m_prefabPath; // below "Prefabs/Objects/"; the picture's letter follows: A for 1
+	Ref<FblTapArea> m_tapSpawn;
+	Ref<FblUnmoveColliderPart> m_spawnPlace;
+	int m_spawnLimit = 0;
+	SfxData m_canSpawnSfx{"button", ""}, m_cannotSpawnSfx{"block", ""};
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_display", m_display), f("m_prefabPath", m_prefabPath), f("m_tapSpawn", m_tapSpawn),
+			f("m_spawnPlace", m_spawnPlace);
+		f("m_spawnLimit", m_spawnLimit), f("m_canSpawnSfx", m_canSpawnSfx), f("m_cannotSpawnSfx", m_cannotSpawnSfx);
+	}
+
+	void OnTap(Collider2D& pressed) override {
+		if (!IsActive() || Owner()->IsInAction || !IsOf(pressed, m_tapSpawn) || !m_display) return;
+		bool canSpawn = m_spawnLimit > 0;
+		PlaySounds({canSpawn ? m_canSpawnSfx : m_cannotSpawnSfx});
+		Owner()->Tweener().PlayTween(canSpawn ? "tw_blink" : "tw_block");
+		if (canSpawn) Spawn(m_display->m_imageNum);
+	}
+
+	void Spawn(int num) {
+		if (num < 1 || num > 26 || !GameController()) return;
+		std::string path = m_prefabPath + CharExtensions::IntToAlphabet(num);
+		FblObject* created =
+			GameController()->m_runtimeObjectCreator->CloneFblObject(path, m_spawnPlace, {}, true, false);
+		if (!created) return;
+		float bottom = created->Bottom() ? created->Bottom()->NormalizedBottomPos().y : 0;
+		created->RootTransform().SetLocalPos({0, std::fabs(bottom)}); // it stands on the place
+		m_spawnLimit--;
+	}
+
+	std::string ComponentSave(IDataSerializer& serializer, GameDataModel::ObjectData&, bool) override {
+		return serializer.ToJson(FblTapSpawnDisplaySaveModel{m_spawnLimit});
+	}
+	void ComponentJsonRead(const std::string& json, IDataSerializer& serializer) override {
+		if (auto saved = serializer.LoadJsonText<FblTapSpawnDisplaySaveModel>(json)) m_spawnLimit = saved->m_limit;
+	}
+};
+
+COMPONENT(FblTapSpawnDisplay)
+
+} // namespace Kestrane::Fablion

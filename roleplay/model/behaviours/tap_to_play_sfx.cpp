@@ -1,0 +1,36 @@
+#include "engine/classes.h"
+#include "engine/random.h"
+#include "roleplay/interaction/user_input.h"
+
+namespace Kestrane::Fablion {
+
+// A tap plays one of several sounds.
+class FblTapToPlaySfx : public FblComponentActive, public IUserInputTap {
+	std::vector<std::string> m_sfxList;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_sfxList", m_sfxList);
+	}
+	void OnTap(Collider2D&) override {
+		if (!m_sfxList.empty()) PlaySound(m_sfxList[RandomInt(0, int(m_sfxList.size()))], true);
+	}
+};
+
+// A tap plays all its sounds.
+class FblTapToPlaySfxData : public FblComponentActive, public IUserInputTap {
+	std::vector<SfxData> m_sfx;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_sfx", m_sfx);
+	}
+	void OnTap(Collider2D&) override { PlaySounds(m_sfx, true); }
+};
+
+COMPONENT(FblTapToPlaySfx)
+COMPONENT(FblTapToPlaySfxData)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,52 @@
+#include "engine/classes.h"
+#include "engine/random.h"
+#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/gravityable.h"
+#include "roleplay/interaction/layer_controller.h"
+#include "roleplay/interaction/user_input.h"
+#include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+// A bag of things: each tap lets one of them out, until it is empty.
+class FblTapToSpawnPool : public FblComponentActive, public IUserInputTap {
+	Ref<SceneObject> m_pool; // the things wait below it
+	std::vector<Ref<FblObject>> m_poolList;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_pool", m_pool);
+	}
+
+	void OnStartGame() override {
+		m_poolList.clear();
+		Owner()->Parenting().Loop([&](FblObject& child) {
+			if (m_pool && child.Object().IsBelow(*m_pool)) m_poolList.push_back(&child);
+		});
+	}
+
+	void OnTap(Collider2D&) override {
+		std::erase_if(m_poolList, [](FblObject* object) { return !object; });
+		if (m_poolList.empty() || !GameController()) return;
+		auto drawn = m_poolList.begin() + RandomInt(0, int(m_poolList.size()));
+		FblObject& released = **drawn;
+		m_poolList.erase(drawn);
+		LetGo(released, DragColliderExitType::ForceExit);
+		BringForward(released);
+		if (GameController()->m_particlePool) GameController()->m_particlePool->PlayAppear(*Owner());
+	}
+
+private:
+	// Before everything else on the surface that the bag lies on, when that is where it falls.
+	void BringForward(FblObject& released) {
+		SceneObject* above = Owner()->RootTransform().GetParent();
+		if (above && released.RootTransform().GetParent() == above)
+			GameController()->GetLayerController().SetLastSibling(released);
+	}
+};
+
+COMPONENT(FblTapToSpawnPool)
+
+} // namespace Kestrane::Fablion

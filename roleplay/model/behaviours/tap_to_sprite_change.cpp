@@ -1,0 +1,96 @@
+#include "engine/classes.h"
+#include "roleplay/interaction/user_input.h"
+#include "roleplay/model/object.h"
+
+namespace Kestrane::Fablion {
+
+// Pictures that follow one another on a renderer.
+struct SpriteGroupData {
+	Ref<SceneObject> m_target; // a tap at or below it selects the group
+	Ref<SpriteRenderer> m_spriteRenderer;
+	std::vector<SpritePtr> m_sprites;
+	std::string m_tweenTransitionID, m_tweenRestoreID; // played after a change, one after the other
+	int m_currentIndex = 0;                            // -1: what it shows is none of its pictures
+	bool m_inTransition = false;
+
+	void List(Fields& f) {
+		f("m_target", m_target), f("m_spriteRenderer", m_spriteRenderer), f("m_sprites", m_sprites);
+		f("m_tweenTransitionID", m_tweenTransitionID), f("m_tweenRestoreID", m_tweenRestoreID);
+	}
+
+	void InitSpriteGroup() {
+		auto shown = std::ranges::find(m_sprites, m_spriteRenderer ? m_spriteRenderer->sprite : nullptr);
+		m_currentIndex = shown == m_sprites.end() ? -1 : int(shown - m_sprites.begin());
+	}
+	void ChangeSpriteIndex() { SetSpriteIndex(m_currentIndex + 1); }
+	void SetSpriteIndex(int newIndex) {
+		if (m_sprites.empty() || !m_spriteRenderer || newIndex < 0) return;
+		m_currentIndex = newIndex % int(m_sprites.size());
+		m_spriteRenderer->sprite = m_sprites[m_currentIndex];
+	}
+};
+
+struct FblTapToSpriteChangeSaveModel {
+	std::vector<int> m_spriteIndexs;
+	void List(Fields& f) { f("m_spriteIndexs", m_spriteIndexs); }
+};
+
+// A tap shows the next picture.
+class FblTapToSpriteChange : public FblComponentActive, public IUserInputTap {
+	std::vector<SpriteGroupData> m_groupData;
+	std::string m_sfxId;
+	std::vector<std::string> m_otherSfxId;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_groupData", m_groupData), f("m_sfxId", m_sfxId), f("m_otherSfxId", m_otherSfxId);
+	}
+
+	void OnStartGame() override {
+		for (auto& group : m_groupData) group.InitSpriteGroup();
+	}
+
+	void OnTap(Collider2D& pressed) override {
+		std::vector<size_t> hit;
+		for (size_t i = 0; i < m_groupData.size(); i++)
+			if (m_groupData[i].m_target && pressed.Object().IsBelow(*m_groupData[i].m_target)) hit.push_back(i);
+		if (hit.empty() || std::ranges::any_of(hit, [&](size_t i) { return m_groupData[i].m_inTransition; })) return;
+
+		PlaySound(m_sfxId, true);
+		for (auto& sound : m_otherSfxId) PlaySound(sound, true);
+		for (size_t i : hit) {
+			m_groupData[i].m_inTransition = true;
+			m_groupData[i].ChangeSpriteIndex();
+			PlayTween(m_groupData[i].m_tweenTransitionID, [this, i] {
+				PlayTween(m_groupData[i].m_tweenRestoreID, [this, i] { m_groupData[i].m_inTransition = false; });
+			});
+		}
+	}
+
+	std::string ComponentSave(IDataSerializer& serializer, GameDataModel::ObjectData&, bool isEditorSave) override {
+		if (isEditorSave) return {};
+		FblTapToSpriteChangeSaveModel model;
+		for (auto& group : m_groupData) model.m_spriteIndexs.push_back(group.m_currentIndex);
+		return serializer.ToJson(model);
+	}
+
+	void ComponentJsonRead(const std::string& json, IDataSerializer& serializer) override {
+		auto saved = serializer.LoadJsonText<FblTapToSpriteChangeSaveModel>(json);
+		if (!saved) return;
+		for (size_t i = 0; i < std::min(m_groupData.size(), saved->m_spriteIndexs.size()); i++)
+			m_groupData[i].SetSpriteIndex(saved->m_spriteIndexs[i]);
+	}
+
+private:
+	// Two groups of one tap may share a tween: the second can't start it, and goes on.
+	void PlayTween(const std::string& id, std::function<void()> onComplete) {
+		FblTween& tweener = Owner()->Tweener();
+		if (!tweener.GetExistingTween(id)) onComplete();
+		else tweener.PlayOrGoOn(id, std::move(onComplete));
+	}
+};
+
+COMPONENT(FblTapToSpriteChange)
+
+} // namespace Kestrane::Fablion

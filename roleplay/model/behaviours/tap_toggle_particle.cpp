@@ -1,0 +1,55 @@
+#include "engine/classes.h"
+#include "engine/particles.h"
+#include "roleplay/interaction/user_input.h"
+#include "roleplay/model/object.h"
+
+namespace Kestrane::Fablion {
+
+struct FblTapToggleParticleSaveModel {
+	int m_isPlaying = 0;
+	void List(Fields& f) { f("m_isPlaying", m_isPlaying); }
+};
+
+// A tap switches particles and their sound on and off.
+class FblTapToggleParticle : public FblComponentActive, public IUserInputTap {
+	std::vector<Ref<FblTapArea>> m_tapAreas;
+	std::vector<Ref<ParticleSystem>> m_particlesToEmit;
+	SfxData m_particleSfx{"bath_shower", ""};
+	bool m_isPlaying = false;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_tapAreas", m_tapAreas), f("m_particlesToEmit", m_particlesToEmit);
+		f("m_particleSfx", m_particleSfx), f("m_isPlaying", m_isPlaying);
+	}
+
+	void OnTap(Collider2D& pressed) override {
+		if (m_particlesToEmit.empty() || !IsOfAny(pressed, m_tapAreas)) return;
+		m_isPlaying = !m_isPlaying;
+		if (m_isPlaying) PlaySounds({m_particleSfx}, true);
+		else if (Sfx()) Sfx()->StopAudioByName(m_particleSfx.m_sfxName, &Owner()->Object());
+		ToggleParticle();
+	}
+
+	void ToggleParticle() {
+		for (ParticleSystem* particle : m_particlesToEmit) {
+			if (particle && m_isPlaying) particle->Play();
+			else if (particle) particle->Stop();
+		}
+	}
+
+	std::string ComponentSave(IDataSerializer& serializer, GameDataModel::ObjectData&, bool) override {
+		return serializer.ToJson(FblTapToggleParticleSaveModel{m_isPlaying});
+	}
+	void ComponentJsonRead(const std::string& json, IDataSerializer& serializer) override {
+		auto saved = serializer.LoadJsonText<FblTapToggleParticleSaveModel>(json);
+		if (!saved) return;
+		m_isPlaying = saved->m_isPlaying == 1;
+		ToggleParticle();
+	}
+};
+
+COMPONENT(FblTapToggleParticle)
+
+} // namespace Kestrane::Fablion

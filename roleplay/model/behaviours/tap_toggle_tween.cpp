@@ -1,0 +1,58 @@
+#include "engine/classes.h"
+#include "roleplay/interaction/user_input.h"
+#include "roleplay/model/object.h"
+
+namespace Kestrane::Fablion {
+
+struct FblTapToggleTweenSaveModel {
+	int m_isTrue = 0;
+	void List(Fields& f) { f("m_isTrue", m_isTrue); }
+};
+
+// Two states, each shown by a tween; a tap changes them.
+class FblTapToggleTween : public FblComponentActive, public IUserInputTap {
+	bool m_isTrue = false;
+	std::string m_tweenTrue = "tw_true", m_tweenFalse = "tw_false";
+	std::string m_sfxTrue = "tw_true", m_sfxFalse = "tw_false";
+	bool m_isBusy = false;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_isTrue", m_isTrue), f("m_tweenTrue", m_tweenTrue), f("m_tweenFalse", m_tweenFalse);
+		f("m_sfxTrue", m_sfxTrue), f("m_sfxFalse", m_sfxFalse);
+	}
+
+	void OnTap(Collider2D&) override {
+		if (IsActive()) ToggleTween();
+	}
+
+	void ToggleTween() {
+		if (m_isBusy) return;
+		m_isTrue = !m_isTrue;
+		ExecuteTween(false, true);
+	}
+
+	void ExecuteTween(bool isFastForward, bool isPlaySfx) {
+		if (isPlaySfx) PlaySound(m_isTrue ? m_sfxTrue : m_sfxFalse);
+		const std::string& tween = m_isTrue ? m_tweenTrue : m_tweenFalse;
+		if (isFastForward) return Owner()->Tweener().ShowEnd(tween); // the object's other tweens go on
+		m_isBusy = true;
+		Owner()->Tweener().PlayOrGoOn(tween, [this] { m_isBusy = false; });
+	}
+
+	std::string ComponentSave(IDataSerializer& serializer, GameDataModel::ObjectData&, bool) override {
+		return serializer.ToJson(FblTapToggleTweenSaveModel{m_isTrue});
+	}
+
+	void ComponentJsonRead(const std::string& json, IDataSerializer& serializer) override {
+		auto saved = serializer.LoadJsonText<FblTapToggleTweenSaveModel>(json);
+		if (!saved) return;
+		m_isTrue = saved->m_isTrue == 1;
+		ExecuteTween(true, false);
+	}
+};
+
+COMPONENT(FblTapToggleTween)
+
+} // namespace Kestrane::Fablion

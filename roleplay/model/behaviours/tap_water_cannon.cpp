@@ -1,0 +1,74 @@
+#include "engine/classes.h"
+#include "engine/particles.h"
+#include "roleplay/interaction/user_input.h"
+#include "roleplay/model/object.h"
+
+namespace Kestrane::Fablion {
+
+struct FblTapWaterCannonSaveModel {
+	int m_isPlaying = 0;
+	void List(Fields& f) { f("m_isPlaying", m_isPlaying); }
+};
+
+// Sprays while it is on; its wheel spins up and down.
+class FblTapWaterCannon : public FblComponentActive, public IUserInputTap, public IUpdateableComponent {
+	std::vector<Ref<FblTapArea>> m_tapAreas;
+	std::vector<Ref<ParticleSystem>> m_particlesToEmit;
+	Ref<SceneObject> m_wheel;
+	SfxData m_particleSfx{"bath_shower", ""};
+	bool m_usingSfxTrans = false;
+	float m_maxRPS = 1;          // turns a second; negative the other way round
+	float m_rpsIncrement = 0.1f; // gained or lost in a second
+	bool m_isPlaying = false;
+	float m_currentRps = 0;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_tapAreas", m_tapAreas), f("m_particlesToEmit", m_particlesToEmit), f("m_wheel", m_wheel);
+		f("m_particleSfx", m_particleSfx), f("m_usingSfxTrans", m_usingSfxTrans);
+		f("m_maxRPS", m_maxRPS), f("m_rpsIncrement", m_rpsIncrement), f("m_isPlaying", m_isPlaying);
+	}
+
+	// One that is off silences nobody here: others spray with the same sound.
+	void OnStartGame() override {
+		if (m_isPlaying) PlaySounds({m_particleSfx}, m_usingSfxTrans);
+		ToggleParticles();
+	}
+
+	void OnTap(Collider2D& pressed) override {
+		if (!IsOfAny(pressed, m_tapAreas)) return;
+		m_isPlaying = !m_isPlaying;
+		if (m_isPlaying) PlaySounds({m_particleSfx}, m_usingSfxTrans);
+		else if (Sfx()) Sfx()->StopAudioByName(m_particleSfx.m_sfxName, m_usingSfxTrans ? &Owner()->Object() : nullptr);
+		ToggleParticles();
+	}
+
+	void UpdateComponent(float dt) override {
+		if (!m_wheel || (!m_isPlaying && m_currentRps == 0)) return;
+		float step = std::fabs(m_rpsIncrement) * dt, target = m_isPlaying ? m_maxRPS : 0;
+		m_currentRps =
+			m_currentRps < target ? std::min(m_currentRps + step, target) : std::max(m_currentRps - step, target);
+		m_wheel->SetLocalAngle(m_wheel->LocalAngle() + m_currentRps * 360 * dt);
+	}
+
+	std::string ComponentSave(IDataSerializer& serializer, GameDataModel::ObjectData&, bool) override {
+		return serializer.ToJson(FblTapWaterCannonSaveModel{m_isPlaying});
+	}
+	void ComponentJsonRead(const std::string& json, IDataSerializer& serializer) override {
+		if (auto saved = serializer.LoadJsonText<FblTapWaterCannonSaveModel>(json))
+			m_isPlaying = saved->m_isPlaying == 1;
+	}
+
+private:
+	void ToggleParticles() {
+		for (ParticleSystem* particle : m_particlesToEmit) {
+			if (particle && m_isPlaying) particle->Play();
+			else if (particle) particle->Stop();
+		}
+	}
+};
+
+COMPONENT(FblTapWaterCannon)
+
+} // namespace Kestrane::Fablion

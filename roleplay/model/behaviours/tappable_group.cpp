@@ -1,0 +1,52 @@
+#include "engine/classes.h"
+#include "roleplay/model/behaviours/tappable.h"
+#include "roleplay/model/object.h"
+
+namespace Kestrane::Fablion {
+
+// While one of the tappables below it pauses, the others are deaf, too.
+class FblTappableGroup : public FblComponentActive {
+	std::vector<BaseReceiverEv> m_reciever; // the events that start such a pause
+	std::vector<Ref<FblTappable>> m_tappable;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_reciever", m_reciever);
+	}
+
+	void AfterInitComponent() override {
+		Owner()->Parenting().Loop([&](FblObject& child) {
+			if (auto* tappable = child.GetFblComponent<FblTappable>()) m_tappable.push_back(tappable);
+		});
+	}
+
+	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
+		FblComponentActive::OnReceiveEvent(ev, scope);
+		if (!IsActive() || !FirstMatch(m_reciever, ev, scope)) return false;
+		DisableTappable(ev.m_senderId);
+		return true;
+	}
+
+private:
+	void DisableTappable(const std::string& senderName) {
+		auto isSender = [&](FblTappable* tappable) {
+			return tappable && StringExt::IsEqual(tappable->Object().name, senderName);
+		};
+		auto sender = std::ranges::find_if(m_tappable, isSender);
+		if (sender == m_tappable.end() || (*sender)->Pause() <= 0) return;
+		for (FblTappable* tappable : m_tappable)
+			if (tappable && tappable != *sender) tappable->SetIsActive(false);
+		Start(EnableAfter((*sender)->Pause()));
+	}
+
+	Routine EnableAfter(float seconds) {
+		co_await Seconds(seconds);
+		for (FblTappable* tappable : m_tappable)
+			if (tappable) tappable->SetIsActive(true);
+	}
+};
+
+COMPONENT(FblTappableGroup)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,46 @@
+#include "roleplay/model/component.h"
+#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/game_persister.h"
+
+namespace Kestrane::Fablion {
+
+void FblComponentBase::SetOwner(FblObject* owner) { m_owner = owner; }
+
+void FblComponentActive::Authored(Fields& f) { f("m_isInactive", m_isInactive), f("m_activateEvs", m_activateEvs); }
+
+void FblComponentActive::InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) {
+	m_sceneController = &sceneController;
+	m_gameController = dynamic_cast<FblGameController*>(&sceneController);
+	auto* audio = sceneStarter.Engine() ? sceneStarter.Engine()->GetSystem<AudioSystem>() : nullptr;
+	m_sfxManager = audio ? audio->GetManager<SfxManager>() : nullptr;
+	m_isActive = !m_isInactive;
+}
+
+bool FblComponentActive::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
+	ActivatorEv* filter = FirstMatch(m_activateEvs, ev, scope);
+	if (filter) m_isActive = filter->m_flag;
+	return filter;
+}
+
+void FblComponentActive::BroadcastEvent(BaseSenderEv& ev) {
+	if (!ev.IsSendable() || !m_sceneController || !Owner()) return;
+	ev.SetSenderID(Owner()->Object().name);
+	m_sceneController->BroadcastEvent(*Owner(), ev);
+}
+
+void FblComponentActive::ComponentLoad(const GameDataModel::ComponentData& data) {
+	m_isActive = data.m_active != 0;
+	m_isInactive = !m_isActive;
+	FblGamePersister* persister = m_sceneController ? m_sceneController->FblGamePersister() : nullptr;
+	if (persister && persister->Serializer()) ComponentJsonRead(data.m_jsonStringData, *persister->Serializer());
+}
+
+void FblComponentActive::PlaySound(const std::string& name, bool atOwner) {
+	if (m_sfxManager && !name.empty()) m_sfxManager->PlaySound(name, atOwner && Owner() ? &Owner()->Object() : nullptr);
+}
+
+void FblComponentActive::PlaySounds(const std::vector<SfxData>& sounds, bool atOwner) {
+	if (m_sfxManager) m_sfxManager->PlaySound(sounds, atOwner && Owner() ? &Owner()->Object() : nullptr);
+}
+
+} // namespace Kestrane::Fablion

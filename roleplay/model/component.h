@@ -1,0 +1,112 @@
+#pragma once
+
+// Behaviour is attached to scene objects as components, on the object itself or on any of its parts. Nearly all derive
+// from FblComponentActive; what else they can do they say by the interfaces they add.
+
+#include "framework/data_serializer.h"
+#include "framework/scene_starter.h"
+#include "roleplay/model/events.h"
+#include "roleplay/scene/game_data_model.h"
+
+namespace Kestrane::Fablion {
+
+class FblObject;
+class FblSceneController;
+class FblGameController;
+
+class IComponent {
+public:
+	virtual ~IComponent() = default;
+	virtual const std::string& ComponentId() const = 0; // the name of its class, and its key in saved locations
+	virtual void SetComponentId(const std::string& id) = 0;
+	virtual FblObject* Owner() const = 0;
+	virtual void SetOwner(FblObject* owner) = 0;
+	virtual void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) = 0;
+	virtual void AfterInitComponent() = 0;
+	virtual void OnStartGame() = 0;
+};
+
+class IActiveComponent : public virtual IComponent {
+public:
+	virtual bool IsActive() const = 0;
+	virtual void SetIsActive(bool isActive) = 0;
+	virtual bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) = 0;
+	virtual void BroadcastEvent(BaseSenderEv& ev) = 0;
+};
+
+class IUpdateableComponent : public virtual IComponent {
+public:
+	virtual void UpdateComponent(float dt) = 0;
+	virtual void LateUpdateComponent(float /*dt*/) {}
+};
+
+class IComponentSaveable {
+public:
+	virtual ~IComponentSaveable() = default;
+	virtual std::string ComponentSave(
+		IDataSerializer& serializer, GameDataModel::ObjectData& ownerData, bool isEditorSave) = 0;
+	virtual void ComponentLoad(const GameDataModel::ComponentData& componentData) = 0;
+	virtual void ComponentJsonRead(const std::string& jsonData, IDataSerializer& serializer) = 0;
+};
+
+// Part of the gameplay controller: looks after one kind of components.
+class IComponentController {
+public:
+	virtual ~IComponentController() = default;
+	virtual void RetainComponent(IComponent& /*comp*/) {}        // each component of each object, before ...
+	virtual void AfterRetainedComponent(IComponent& /*comp*/) {} // ... and after all were initialised
+	virtual void UpdateController(float /*dt*/) {}
+	virtual void OnStartGame() {}
+	virtual void OnExitGame() {}
+};
+
+class FblComponentBase : public Component, public virtual IComponent {
+public:
+	const std::string& ComponentId() const override { return m_componentId; }
+	void SetComponentId(const std::string& id) override { m_componentId = id; }
+	FblObject* Owner() const override { return m_owner; }
+	void SetOwner(FblObject* owner) override;
+	void InitComponent(ISceneStarter&, FblSceneController&) override {}
+	void AfterInitComponent() override {}
+	virtual void OnAwakeGame() {}
+	void OnStartGame() override {}
+
+private:
+	std::string m_componentId;
+	Ref<FblObject> m_owner;
+};
+
+class FblComponentActive : public FblComponentBase, public IActiveComponent, public IComponentSaveable {
+public:
+	void Authored(Fields& f) override; // overrides call it first, like the three below
+	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) override;
+	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override; // the activation filters
+
+	std::string ComponentSave(IDataSerializer&, GameDataModel::ObjectData&, bool) override { return {}; }
+	void ComponentJsonRead(const std::string&, IDataSerializer&) override {}
+	void ComponentLoad(const GameDataModel::ComponentData& data) final;
+
+	bool IsActive() const final { return m_isActive; }
+	void SetIsActive(bool isActive) final { m_isActive = isActive; }
+	void BroadcastEvent(BaseSenderEv& ev) final;
+	void BroadcastEvent(BaseSenderEv&& ev) { BroadcastEvent(ev); }
+
+protected:
+	FblSceneController* SceneController() const { return m_sceneController; }
+	FblGameController* GameController() const { return m_gameController; } // none outside locations
+	SfxManager* Sfx() const { return m_sfxManager; }
+
+	// Sounds at the owner fade with its distance; the others don't.
+	void PlaySound(const std::string& name, bool atOwner = false);
+	void PlaySounds(const std::vector<SfxData>& sounds, bool atOwner = false);
+
+private:
+	bool m_isInactive = false; // authored: starts inactive
+	std::vector<ActivatorEv> m_activateEvs;
+	bool m_isActive = false;
+	Ref<FblSceneController> m_sceneController;
+	Ref<FblGameController> m_gameController;
+	Ref<SfxManager> m_sfxManager;
+};
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,113 @@
+#include "roleplay/model/object.h"
+#include "engine/classes.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+void FblObject::Authored(Fields& f) { f("m_bottom", m_bottom); }
+
+void FblObject::Setup() {
+	m_objectId = Object().name;
+	m_sortingGroup = Object().Get<SortingGroup>();
+	m_componentSystem = std::make_unique<FblObjectComponentsController>(*this, false);
+	m_rootTransform = std::make_unique<FblObjectTransform>(*this);
+	m_parts = std::make_unique<FblObjectParts>(*this);
+	m_parenting = std::make_unique<FblObjectParenting>(*this);
+	m_tweener = std::make_unique<FblTween>();
+	m_motion = std::make_unique<FblObjectMotion>(*this);
+	if (m_bottom) m_bottomPiece = std::make_unique<FblObjectBottom>(*m_bottom, *this);
+	PuffInto.clear();
+	Gather(Object());
+	GatherBelow(Object());
+}
+
+void FblObject::GatherBelow(SceneObject& at) {
+	for (size_t i = 0; i < at.ChildCount(); i++) {
+		SceneObject& child = at.Child(i);
+		if (child.Get<FblObject>()) continue; // a scene object of its own
+		Gather(child);
+		GatherBelow(child);
+	}
+}
+
+void FblObject::Gather(SceneObject& at) {
+	m_tweener->Add(at, false);
+	for (IComponent* component : at.GetAll<IComponent>()) {
+		component->SetOwner(this);
+		m_componentSystem->AddComponent(at, *component);
+		auto* updateable = dynamic_cast<IUpdateableComponent*>(component);
+		if (updateable &&
+			std::ranges::find(m_updateableComps, updateable, &Ref<IUpdateableComponent>::Get) ==
+				m_updateableComps.end())
+			m_updateableComps.push_back(updateable);
+	}
+}
+
+void FblObject::InitObject(ISceneStarter& sceneStarter, FblSceneController& controller) {
+	m_sceneController = &controller;
+	m_gameController = dynamic_cast<FblGameController*>(&controller);
+	SceneObject* above = Object().Parent();
+	if (FblObject* parent = above ? above->GetAbove<FblObject>() : nullptr; parent && parent->IsSetUp())
+		m_parenting->SetParent(*parent);
+	auto& components = m_componentSystem->Components();
+	for (size_t i = 0; i < components.size(); i++) {
+		IComponent* component = components[i];
+		if (!component) continue;
+		component->SetComponentId(ClassName(dynamic_cast<Component&>(*component)));
+		component->InitComponent(sceneStarter, controller);
+		controller.RetainComponent(*component);
+	}
+}
+
+void FblObject::AfterInit(FblSceneController& controller) {
+	auto& components = m_componentSystem->Components();
+	for (size_t i = 0; i < components.size(); i++) {
+		if (!components[i]) continue;
+		components[i]->AfterInitComponent();
+		controller.AfterRetainedComponent(*components[i]);
+	}
+	m_isInitialised = true;
+}
+
+void FblObject::OnStartGame() {
+	auto& components = m_componentSystem->Components();
+	for (size_t i = 0; i < components.size(); i++)
+		if (components[i]) components[i]->OnStartGame();
+}
+
+void FblObject::UpdateObject(float dt) {
+	for (size_t i = 0; i < m_updateableComps.size(); i++)
+		if (IUpdateableComponent* component = m_updateableComps[i]) component->UpdateComponent(dt);
+	m_tweener->Update(dt);
+	m_motion->UpdateMotion(dt);
+}
+
+void FblObject::LateUpdateObject(float dt) {
+	for (size_t i = 0; i < m_updateableComps.size(); i++)
+		if (IUpdateableComponent* component = m_updateableComps[i]) component->LateUpdateComponent(dt);
+}
+
+// Every active component is offered every event, also while it is inactive: it may be the one that switches it on.
+void FblObject::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
+	for (auto& [object, components] : m_componentSystem->ActiveComps())
+		for (size_t i = 0; i < components.size(); i++)
+			if (IActiveComponent* component = components[i]) component->OnReceiveEvent(ev, scope);
+}
+
+bool FblObject::IsSibling(const FblObject& other) const {
+	FblObject* parent = m_parenting->Parent();
+	if (FblObject* othersParent = other.m_parenting->Parent()) return this == othersParent || parent == othersParent;
+	return parent == &other;
+}
+
+void FblObject::SetLayerSortingOrder(int order) {
+	if (m_sortingGroup) m_sortingGroup->order = std::max(order, 0);
+}
+
+Vector2 FblObject::WorldBottomPos() const {
+	return m_bottomPiece ? Object().PointToWorld(m_bottomPiece->NormalizedBottomPos()) : Object().Position().XY();
+}
+
+COMPONENT(FblObject)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,45 @@
+#include "roleplay/model/utils.h"
+
+namespace Kestrane::Fablion {
+
+void FblUtils::GetSpritesInTransform(
+	SceneObject& t, std::vector<SpriteRenderer*>& result, const std::string& excludeName) {
+	std::string name = StringExt::ToLower(t.name);
+	auto* renderer = t.Get<SpriteRenderer>();
+	bool isExcluded =
+		name.find("debug") != std::string::npos || (!excludeName.empty() && name == StringExt::ToLower(excludeName));
+	if (renderer && !isExcluded) result.push_back(renderer);
+	if (t.Get<FblObject>()) return;
+	for (size_t i = 0; i < t.ChildCount(); i++) GetSpritesInTransform(t.Child(i), result, excludeName);
+}
+
+bool FblUtils::IsSpecialTag(const SceneObject& t) {
+	return t.tag == "DrinkTexture" || t.tag == "NonPart" || t.tag == "CameraFlash";
+}
+
+// The rule that StringExt::Matches tests while playing, with its arguments the other way round and case counting.
+bool FblUtils::CheckWithComparisonType(
+	const std::string& mainPointer, const std::string& pivotPointer, ComparisonType type) {
+	if (type == ComparisonType::Match) return mainPointer == pivotPointer;
+	return StringExt::Matches(pivotPointer, mainPointer, type);
+}
+
+void ReferrenceUniqueCheck::AddData(SceneObject* obj) {
+	if (!obj) return;
+	for (auto& entry : data)
+		if (entry.obj == obj) return void(entry.existCount++);
+	data.push_back({obj, 1});
+}
+
+void ReferrenceUniqueCheck::AddRange(const std::vector<SceneObject*>& objs) {
+	for (SceneObject* obj : objs) AddData(obj);
+}
+
+std::vector<ReferrenceUniqueCheck::ReferrenceData> ReferrenceUniqueCheck::GetAllNotUnique() const {
+	std::vector<ReferrenceData> repeated;
+	for (auto& entry : data)
+		if (entry.existCount > 1) repeated.push_back(entry);
+	return repeated;
+}
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,281 @@
+#include "roleplay/scene/game_persister.h"
+#include "engine/classes.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include "engine/resources.h"
+#include "framework/number_ext.h"
+#include "roleplay/characters/character.h"
+#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/model/behaviours/prefab_path.h"
+#include "roleplay/model/utils.h"
+#include "roleplay/scene/constants.h"
+#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/moveable_object_persister.h"
+
+namespace Kestrane::Fablion {
+
+// ---- ObjectProgressSaver
+
+ObjectProgressSaver::ObjectProgressSaver(std::string sceneName, SceneObject* gameContent, SceneObject* gameplayGroup,
+	SceneObject* camMover, FblGamePersister* persister)
+	: m_sceneName(std::move(sceneName)), m_gameContent(gameContent), m_gameplayGroup(gameplayGroup),
+	  m_camMover(camMover), m_persister(persister) {}
+
+// Saves an object as it will be when it has settled: not in mid-swing, and not still grown from having been carried.
+static void SaveAtRest(FblObject* object, const std::function<void()>& save) {
+	if (!object || !object->IsInitialised()) return save();
+	FblTween& tweener = object->Tweener();
+	for (const char* id : {Constants::TwDragScaleDownName, Constants::TwGravityScaleDownName,
+			 Constants::TwEndDragRotationName, Constants::TwGravityRotationName})
+		for (TweenRef& tween : tweener.GetExistingTweens(id))
+			if (tween->IsPlaying()) tween->FastForward();
+	object->Motion().Settle();
+	tweener.AtRest(save);
+}
+
+FblGamePersisterData ObjectProgressSaver::GetSceneStructure(bool isEditorSave) {
+	FblGamePersisterData data;
+	if (!m_gameplayGroup) return data;
+	m_isEditorSave = isEditorSave;
+	SaveAtRest(m_gameplayGroup->Get<FblObject>(), [&] {
+		data.m_mainData = ObjectData(*m_gameplayGroup, "", "");
+		data.m_mainData.m_saveableComponent = GetComponentDatas(*m_gameplayGroup, data.m_mainData);
+		GetChildData(*m_gameplayGroup, "", true, data.m_mainData, data.m_mainData.m_childData);
+	});
+	if (auto* box = m_camMover ? m_camMover->Get<BoxCollider2D>() : nullptr) data.m_tapSize = box->size;
+	data.m_moveableObjects = GenerateObjectDataFromList(ObjectsToSave());
+	m_isEditorSave = false;
+	return data;
+}
+
+std::vector<ObjectProgressSaver::ObjectData> ObjectProgressSaver::GetObjectHeldData(FblObject& obj, bool isEditorSave) {
+	m_isEditorSave = isEditorSave;
+	std::vector<Ref<FblObject>> objects{&obj};
+	for (auto& below : MoveableObjects(obj.Object()))
+		if (below != &obj) objects.push_back(below);
+	auto records = GenerateObjectDataFromList(objects);
+	if (!records.empty()) records.front().m_parent.clear();
+	m_isEditorSave = false;
+	return records;
+}
+
+bool ObjectProgressSaver::IsMoveable(const FblObject& object) {
+	std::vector<FblMoveCollider*> colliders;
+	FblUtils::GetComponentsInTransform(object, object.Object(), colliders);
+	return !colliders.empty();
+}
+
+std::vector<Ref<FblObject>> ObjectProgressSaver::MoveableObjects(const SceneObject& below) {
+	std::vector<Ref<FblObject>> objects;
+	for (FblObject* object : below.GetAllBelow<FblObject>())
+		if (IsMoveable(*object)) objects.push_back(object);
+	return objects;
+}
+
+// All but characters and what they hold: those are saved with the characters. What found no place lies in the front
+// group, what a prop holds right now in the drag layer: both come back as children of the gameplay group.
+std::vector<Ref<FblObject>> ObjectProgressSaver::ObjectsToSave() const {
+	FblGameController* game = m_persister ? m_persister->GameController() : nullptr;
+	std::vector<Ref<FblObject>> objects;
+	for (SceneObject* root : {m_gameplayGroup.Get(), m_gameContent ? m_gameContent->FindChild("FrontGroup") : nullptr,
+			 game ? game->DragLayer() : nullptr}) {
+		if (!root) continue;
+		SceneObject* held = nullptr; // by a character
+		for (auto& moveable : MoveableObjects(*root)) {
+			SceneObject& object = moveable->Object();
+			if (object.tag == Constants::UnsaveableTag || object.Get<FblCharacter>()) continue;
+			if (held && object.IsBelow(*held)) continue;
+			held = IsPartOfCharacter(object) ? &object : nullptr;
+			if (!held) objects.push_back(moveable);
+		}
+	}
+	return objects;
+}
+
+bool ObjectProgressSaver::IsPartOfCharacter(SceneObject& object) const {
+	if (object.Get<FblCharacter>()) return true;
+	FblObject* held = object.Get<FblObject>();
+	FblGameController* game = held && !m_isEditorSave ? held->GameController() : nullptr;
+	FblPlaceColliderPart* place = game ? game->GetCollisionController().GetPlacePart(*held) : nullptr;
+	if (!place || !place->OwnerObject() || !place->OwnerObject()->Object().Get<FblCharacter>()) return false;
+	LogInfo("=>" + object.name + " Collide with " + place->Object().name);
+	return true;
+}
+
+// What a component does when it is saved may throw away objects that were saved before it.
+std::vector<ObjectProgressSaver::ObjectData> ObjectProgressSaver::GenerateObjectDataFromList(
+	const std::vector<Ref<FblObject>>& objects) {
+	std::vector<ObjectData> records;
+	std::vector<Ref<FblObject>> saved;
+	for (auto& object : objects) {
+		if (!object || object->Trashed) continue;
+		SaveAtRest(object, [&] { records.push_back(GenerateObjectData(*object)); });
+		saved.push_back(object);
+	}
+	for (size_t i = records.size(); i-- > 0;)
+		if (!saved[i] || saved[i]->Trashed) records.erase(records.begin() + long(i));
+	return records;
+}
+
+ObjectProgressSaver::ObjectData ObjectProgressSaver::GenerateObjectData(FblObject& object) {
+	SceneObject& root = object.Object();
+	ObjectData record(root, GetParentPath(object), GetPrefabPath(root));
+	record.m_objectName = EditorName(root);
+	record.m_originalScene = m_isEditorSave ? m_sceneName : object.OriginalScene;
+	if (SceneObject* parts = root.FindChild("Parts"))
+		record.m_partsData = std::make_shared<ObjectChildData>(*parts, "", "");
+	record.m_saveableComponent = GetComponentDatas(root, record); // may change its record and that of its parts
+	SceneObject* parent = root.Parent();
+	if (record.m_parent.empty() && parent && parent != m_gameplayGroup && m_gameplayGroup) {
+		Vector2 inGroup = m_gameplayGroup->PointToLocal(parent->PointToWorld(record.Position()));
+		record.m_position = {FloatExt::ToDouble(inGroup.x, 3), FloatExt::ToDouble(inGroup.y, 3)};
+	}
+	if (!m_isEditorSave) NoteHome(object);
+	GetChildData(root, "", false, record, record.m_childData);
+	return record;
+}
+
+// Flat: parents before children, each with the names of those above it.
+void ObjectProgressSaver::GetChildData(SceneObject& root, const std::string& path, bool isBelowGroup,
+	ObjectData& ownerData, std::vector<ObjectChildData>& result) {
+	for (auto& child : root.Children()) {
+		if (!child || child->tag == Constants::UnsaveableTag || IsPartOfCharacter(*child)) continue;
+		FblObject* object = child->Get<FblObject>();
+		if (object && IsMoveable(*object)) continue; // has a record of its own
+		SaveAtRest(object, [&] {
+			ObjectData own(*child, path, GetPrefabPath(*child));
+			if (object && !isBelowGroup) own.m_objectName = EditorName(*child);
+			if (object) own.m_originalScene = ownerData.m_originalScene;
+			std::string inside = path.empty() ? own.m_objectName : path + "/" + own.m_objectName;
+
+			ObjectData& owner = object ? own : ownerData; // whose record its components may change
+			auto components = GetComponentDatas(*child, owner);
+			bool isParts = child->name == "Parts" && ownerData.m_partsData;
+			ObjectChildData& record = result.emplace_back();
+			GameDataModel::ObjectCoreData& core = record;
+			core = own;
+			if (isParts) core = *ownerData.m_partsData;
+			record.m_saveableComponent = std::move(components);
+			GetChildData(*child, inside, isBelowGroup, owner, result);
+		});
+	}
+}
+
+std::vector<GameDataModel::ComponentData> ObjectProgressSaver::GetComponentDatas(
+	SceneObject& object, ObjectData& ownerData) {
+	std::vector<GameDataModel::ComponentData> datas;
+	FblObject* owner = object.GetAbove<FblObject>();
+	if (!owner || !owner->IsInitialised()) return datas;
+	auto* components = owner->ComponentSystem().ActiveComps().Find(&object);
+	if (!components) return datas;
+	for (auto& component : std::vector(*components)) {
+		auto* saveable = dynamic_cast<IComponentSaveable*>(component.Get());
+		if (!saveable) continue;
+		int isActive = component->IsActive();
+		std::string id = component->ComponentId();
+		datas.push_back({id, isActive, saveable->ComponentSave(*m_persister->Serializer(), ownerData, m_isEditorSave)});
+	}
+	return datas;
+}
+
+// For what lies in something that moves on its own: the names from that down to the parent, "Cart/Parts/Tray".
+// Otherwise those from the gameplay group down, "Room/Shelf/".
+std::string ObjectProgressSaver::GetParentPath(const FblObject& object) const {
+	SceneObject* parent = object.Object().Parent();
+	auto next = [](SceneObject* from) { return from ? from->GetAbove<FblObject>() : nullptr; };
+	FblObject* above = next(parent);
+	while (above && !IsMoveable(*above)) above = next(above->Object().Parent());
+
+	if (above) {
+		std::string path;
+		for (SceneObject* at = parent;; at = at->Parent()) {
+			path = (at->Get<FblObject>() ? EditorName(*at) : at->name) + (path.empty() ? "" : "/") + path;
+			if (at == &above->Object()) return path;
+		}
+	}
+	std::string path;
+	if (!parent || !m_gameplayGroup || !parent->IsBelow(*m_gameplayGroup)) return path;
+	for (SceneObject* at = parent; at != m_gameplayGroup; at = at->Parent()) path = at->name + "/" + path;
+	return path;
+}
+
+std::string ObjectProgressSaver::GetPrefabPath(const SceneObject& object) const {
+	auto* path = object.Get<PrefabPath>();
+	return path ? path->m_path : "";
+}
+
+// Who lives away from home is on the list of moved objects.
+void ObjectProgressSaver::NoteHome(const FblObject& object) {
+	FblMoveableObjectPersister* moved = m_persister ? m_persister->MoveableObjects() : nullptr;
+	if (!moved || object.OriginalScene.empty()) return;
+	if (object.OriginalScene == m_sceneName) moved->Remove(object);
+	else moved->Add(object);
+}
+
+std::string ObjectProgressSaver::EditorName(const SceneObject& object) const {
+	return m_isEditorSave ? Constants::GetSceneID(m_sceneName) + object.name : object.name;
+}
+
+// ---- FblGamePersister
+
+void FblGamePersister::StartPersister(GamePersisters& host) {
+	m_moveableObjects = host.GetPersister<FblMoveableObjectPersister>();
+}
+
+void FblGamePersister::SetScene(
+	const std::string& id, SceneObject* gameContent, SceneObject* gameplayGroup, SceneObject* camMover) {
+	m_sceneName = id;
+	m_objectProgressSaver =
+		std::make_unique<Fablion::ObjectProgressSaver>(id, gameContent, gameplayGroup, camMover, this);
+}
+
+void FblGamePersister::SetGamecontroller(FblGameController* controller) { m_gameController = controller; }
+FblGameController* FblGamePersister::GameController() const { return m_gameController; }
+FblMoveableObjectPersister* FblGamePersister::MoveableObjects() const { return m_moveableObjects; }
+
+std::string FblGamePersister::Path() const { return Constants::SceneDataFolderName + m_sceneName + ".json"; }
+
+bool FblGamePersister::LoadProgress(bool) {
+	m_data = m_serializer->Load<FblGamePersisterData>(Path());
+	if (m_data && !m_data->HasMainData()) {
+		SetFileAside(Path());
+		m_data.reset();
+	}
+	LogInfo(std::string("load progess result  = ") + (m_data ? "True" : "False"));
+	return m_data.has_value();
+}
+
+void FblGamePersister::LoadDefault(bool copyToProgressData) {
+	LogInfo("scene data : " + m_sceneName + " doesnt exist, copy from resources!");
+	auto text = LoadText(Constants::ResourceSceneData + m_sceneName, Missing::IsFine);
+	if (!text) return LogInfo("resource scene data : " + m_sceneName + " doesnt exist!");
+	m_data = m_serializer->LoadJsonText<FblGamePersisterData>(*text);
+	if (m_data && copyToProgressData) m_serializer->Save(*m_data, Path());
+}
+
+// A scene that is gone, or never was a location, leaves the file as it is.
+void FblGamePersister::Save(IDataSerializer& serializer) {
+	if (m_sceneName.empty() || !m_objectProgressSaver) return;
+	auto data = m_objectProgressSaver->GetSceneStructure(false);
+	if (!data.HasMainData()) return;
+	m_data = std::move(data);
+	serializer.Save(*m_data, Path());
+}
+
+void FblGamePersister::FlushSaveData() {
+	for (auto& name : ListFiles(Constants::SceneDataFolderName))
+		m_serializer->Delete(Constants::SceneDataFolderName + name);
+}
+
+const std::vector<GameDataModel::ObjectData>& FblGamePersister::GetMoveableObjs() const {
+	static const std::vector<GameDataModel::ObjectData> none;
+	return m_data ? m_data->m_moveableObjects : none;
+}
+
+void FblGamePersister::ReInitGameplayGroupObj(SceneObject* group) {
+	if (m_objectProgressSaver) m_objectProgressSaver->ReInitGameplayGroupObj(group);
+}
+
+COMPONENT(FblGamePersister)
+
+} // namespace Kestrane::Fablion

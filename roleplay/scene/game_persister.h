@@ -1,0 +1,98 @@
+#pragma once
+
+// The files of the locations: "SceneData/barn.json" holds what lay in the barn when the child last left it.
+
+#include "framework/game_persisters.h"
+#include "roleplay/model/object.h"
+
+namespace Kestrane::Fablion {
+
+class FblGamePersister;
+class FblMoveableObjectPersister;
+
+struct FblGamePersisterData {
+	GameDataModel::ObjectData m_mainData; // the gameplay group, with all that doesn't move on its own
+	Vector2 m_tapSize;                    // of the area over which the camera moves
+	std::vector<GameDataModel::ObjectData> m_moveableObjects;
+
+	bool HasMainData() const { return !m_mainData.m_objectName.empty(); }
+	void List(Fields& f) {
+		f("m_mainData", m_mainData), f("m_tapSize", m_tapSize), f("m_moveableObjects", m_moveableObjects);
+	}
+};
+
+// Walks a location and writes down what lies where. For an editor save it needs no running scene: it walks what was
+// read from the location's own file, and puts the location's three letters before the names of the objects.
+class ObjectProgressSaver {
+public:
+	using ObjectData = GameDataModel::ObjectData;
+
+	ObjectProgressSaver(std::string sceneName, SceneObject* gameContent, SceneObject* gameplayGroup,
+		SceneObject* camMover, FblGamePersister* persister = nullptr);
+
+	FblGamePersisterData GetSceneStructure(bool isEditorSave); // without main data: there is no gameplay group
+	std::vector<ObjectData> GetObjectHeldData(FblObject& obj, bool isEditorSave); // it, then all that moves below it
+	void ReInitGameplayGroupObj(SceneObject* group) { m_gameplayGroup = group; }
+	std::vector<Ref<FblObject>> ObjectsToSave() const; // all that move on their own, parents before children
+
+	static bool IsMoveable(const FblObject& object);
+	static std::vector<Ref<FblObject>> MoveableObjects(const SceneObject& below); // parents before children
+
+private:
+	using ObjectChildData = GameDataModel::ObjectChildData;
+
+	bool IsPartOfCharacter(SceneObject& object) const;
+	std::vector<ObjectData> GenerateObjectDataFromList(const std::vector<Ref<FblObject>>& objects);
+	ObjectData GenerateObjectData(FblObject& object);
+	void GetChildData(SceneObject& root, const std::string& path, bool isBelowGroup, ObjectData& ownerData,
+		std::vector<ObjectChildData>& result);
+	std::vector<GameDataModel::ComponentData> GetComponentDatas(SceneObject& object, ObjectData& ownerData);
+	std::string GetParentPath(const FblObject& object) const;
+	std::string GetPrefabPath(const SceneObject& object) const;
+	void NoteHome(const FblObject& object);
+	std::string EditorName(const SceneObject& object) const;
+
+	std::string m_sceneName;
+	Ref<SceneObject> m_gameContent, m_gameplayGroup, m_camMover;
+	Ref<FblGamePersister> m_persister;
+	bool m_isEditorSave = false;
+};
+
+class FblGamePersister : public Component, public IPersister<FblGamePersisterData> {
+public:
+	void Init(IDataSerializer& serializer) override { m_serializer = &serializer; }
+	void StartPersister(GamePersisters& host) override;
+	void Save(IDataSerializer& serializer) override;
+	void Reset(IDataSerializer&) override {}
+
+	void SetScene(const std::string& id, SceneObject* gameContent = nullptr, SceneObject* gameplayGroup = nullptr,
+		SceneObject* camMover = nullptr);
+	void SetGamecontroller(FblGameController* controller);
+	bool LoadProgress(bool isEditor);          // false: nothing was saved yet
+	void LoadDefault(bool copyToProgressData); // what lies there on the first visit
+	void FlushSaveObjects() { m_data.reset(); }
+	void FlushSaveData(); // forgets all locations
+
+	// What was loaded or saved last; none and nothing without a file.
+	const GameDataModel::ObjectData* GetGameplayGroup() const { return m_data ? &m_data->m_mainData : nullptr; }
+	Vector2 GetCamMover() const { return m_data ? m_data->m_tapSize : Vector2(); }
+	const std::vector<GameDataModel::ObjectData>& GetMoveableObjs() const;
+	void ReInitGameplayGroupObj(SceneObject* group);
+
+	IDataSerializer* Serializer() const { return m_serializer; }
+	Fablion::ObjectProgressSaver* ObjectProgressSaver() const { return m_objectProgressSaver.get(); }
+	FblGameController* GameController() const;
+	FblMoveableObjectPersister* MoveableObjects() const;
+
+private:
+	std::string Path() const;
+
+	IDataSerializer* m_serializer = nullptr; // the host's
+	std::string m_sceneName;
+	std::optional<FblGamePersisterData> m_data;
+	std::unique_ptr<Fablion::ObjectProgressSaver> m_objectProgressSaver;
+	Ref<FblGameController> m_gameController;
+	Ref<FblMoveableObjectPersister> m_moveableObjects;
+};
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,31 @@
+#include "roleplay/scene/gameplay_ui.h"
+#include "engine/classes.h"
+#include "roleplay/characters/character_panel.h"
+#include "roleplay/interaction/user_input_controller.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+FblGameplayUI::FblGameplayUI() = default;
+FblGameplayUI::~FblGameplayUI() = default;
+
+void FblGameplayUI::Authored(Fields& f) { f("m_charPanel", m_charPanel), f("m_popUpCommingSoon", m_popUpCommingSoon); }
+void FblGameplayUI::Init(FblGameController& controller) { m_gameController = &controller; }
+
+void FblGameplayUI::OnAddObjOutsideGameContent(std::vector<Ref<FblObject>>& objs) const {
+	auto mine = Object().GetAllBelow<FblObject>();
+	objs.insert(objs.begin(), mine.rbegin(), mine.rend());
+}
+
+void FblGameplayUI::OnButtonPressed(bool isPressed) {
+	if (m_gameController) m_gameController->GetUserInputController().SetUIPointerDown(isPressed);
+}
+
+void FblGameplayUI::ShowCommingSoon() {
+	if (m_popUpCommingSoon) m_popUpCommingSoon->Open();
+}
+
+COMPONENT(FblGameplayUI)
+COMPONENT(FblPopupInGame)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,63 @@
+#include "engine/log.h"
+#include "engine/resources.h"
+#include "engine/scenefile.h"
+#include "roleplay/model/behaviours/prefab_path.h"
+#include "roleplay/scene/constants.h"
+#include "roleplay/scene/game_persister.h"
+
+namespace Kestrane::Fablion {
+
+// A person writes one file for a location, data/Locations/barn.json:
+//
+//	{ "children": [
+//		{ "name": "TapAreaCameraMover", "BoxCollider2D": { "size": [30, 12] } }, // how far the camera goes
+//		{ "name": "GameplayGroup", "children": [ ...all that stands and lies there... ] },
+//		{ "name": "NavigationGroup", "children": [ ...the ways to other places... ] }
+//	] }
+//
+// The game asks for more: what lies where on the first visit, and a template for the group and for each thing that
+// moves, since things leave their home. They are made from that file when the first of them is needed. Things that move
+// are called by the location's three letters and their name: "barBall".
+
+static void AddGroup(const std::string& location, SceneObject* group) {
+	if (group) AddTemplate(Constants::ResourceClonedObjects + location + "/" + group->name, CopyForLater(*group));
+}
+
+static void ReadLocationFile(const std::string& location) {
+	auto text = LoadText("Locations/" + location, Missing::IsFine);
+	auto root = text ? ReadObjectFile(*text, "Locations/" + location) : nullptr;
+	SceneObject* group = root ? root->FindChild(Constants::GameplayGroup) : nullptr;
+	if (!group) return;
+
+	// Things that are like a template may differ from it, so they aren't made from that again, but from their own.
+	for (PrefabPath* path : root->GetAllBelow<PrefabPath>()) path->DestroyComponent();
+
+	ObjectProgressSaver saver(location, root.get(), group, root->FindChild(Constants::MainCameraMover));
+	AddTextResource(Constants::ResourceSceneData + location, ToJson(saver.GetSceneStructure(true)));
+
+	// Things that move are taken out of the group, or they would come twice. The innermost go first.
+	auto moveables = saver.ObjectsToSave();
+	for (; !moveables.empty(); moveables.pop_back()) {
+		SceneObject& moveable = moveables.back()->Object();
+		for (FblObject* object : moveable.GetAllBelow<FblObject>())
+			object->Object().name = Constants::GetSceneID(location) + object->Object().name;
+		AddGroup(location, &moveable);
+		moveable.Destroy();
+	}
+	AddGroup(location, group);
+	AddGroup(location, root->FindChild(Constants::NavigationGroup));
+}
+
+static void MakeLocationResource(const std::string& path) {
+	const std::string sceneData = Constants::ResourceSceneData, templates = Constants::ResourceClonedObjects;
+	if (path.starts_with(sceneData)) return ReadLocationFile(path.substr(sceneData.size()));
+	if (!path.starts_with(templates)) return;
+	std::string location = path.substr(templates.size(), path.rfind('/') - templates.size());
+	std::string group = templates + location + "/" + Constants::GameplayGroup;
+	if (path == group) ReadLocationFile(location);
+	else LoadTemplate(group, Missing::IsFine); // comes with all others
+}
+
+void ServeLocationFiles() { SetResourceMaker(MakeLocationResource); }
+
+} // namespace Kestrane::Fablion

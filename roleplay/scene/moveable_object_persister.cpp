@@ -1,0 +1,57 @@
+#include "roleplay/scene/moveable_object_persister.h"
+#include "engine/classes.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include "roleplay/characters/character_persister.h"
+#include "roleplay/scene/constants.h"
+#include "roleplay/scene/game_persister.h"
+
+namespace Kestrane::Fablion {
+
+void FblMoveableObjectPersister::Init(IDataSerializer& serializer) {
+	LogInfo("Init Moveable Object Persister");
+	m_serializer = &serializer;
+	if (auto data = serializer.Load<MoveableObjectData>(m_file)) m_data = *data;
+	else MigrateFromOldSaveData();
+}
+
+void FblMoveableObjectPersister::Save(IDataSerializer& serializer) { serializer.Save(m_data, m_file); }
+
+void FblMoveableObjectPersister::Reset(IDataSerializer& serializer) {
+	m_data.Clear();
+	Save(serializer);
+}
+
+void FblMoveableObjectPersister::Add(const FblObject& object) { AddName(object.Object().name); }
+void FblMoveableObjectPersister::Remove(const FblObject& object) { RemoveName(object.Object().name); }
+
+// From a time when there was no list: the files of the locations and the characters tell where everything is.
+void FblMoveableObjectPersister::MigrateFromOldSaveData() {
+	for (auto& file : ListFiles(Constants::SceneDataFolderName)) {
+		if (!file.ends_with(".json")) continue;
+		std::string location = StringExt::ToLower(file.substr(0, file.size() - 5));
+		auto data = m_serializer->Load<FblGamePersisterData>(Constants::SceneDataFolderName + file);
+		if (!data) continue;
+		for (auto& record : data->m_moveableObjects) {
+			if (record.m_originalScene.empty() || StringExt::ToLower(record.m_originalScene) == location) continue;
+			LogInfo("Migrate Object " + record.m_objectName + " Originated from " + record.m_originalScene +
+				" but in " + location);
+			AddName(record.m_objectName);
+		}
+	}
+	auto characters = m_serializer->Load<CharacterPersisterData>(FblCharacterPersister::GetPath());
+	if (characters)
+		for (auto& [id, character] : characters->savedCharacterData)
+			for (auto& held : character.m_objectsOnChar)
+				for (auto& record : held.m_objectData) {
+					if (record.m_originalScene.empty()) continue;
+					LogInfo(
+						"Migrate Object Hold " + record.m_objectName + " Originated from " + record.m_originalScene);
+					AddName(record.m_objectName);
+				}
+	Save(*m_serializer);
+}
+
+COMPONENT(FblMoveableObjectPersister)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,89 @@
+#include "roleplay/scene/runtime_object_creator.h"
+#include "engine/classes.h"
+#include "engine/resources.h"
+#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/interaction/layer_controller.h"
+#include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/persister.h"
+
+namespace Kestrane::Fablion {
+
+void FblRuntimeObjectCreator::Authored(Fields& f) { f("m_gameController", m_gameController); }
+
+void FblRuntimeObjectCreator::Init(Fablion::FblPersister* persister) {
+	m_persister = persister;
+	m_pendingData.clear();
+}
+
+FblObject* FblRuntimeObjectCreator::CloneFblObject(const std::string& path, FblUnmoveColliderPart* place, Vector2 localPos,
+	bool useParticle, bool autoRelease) {
+	return CloneFblObject(LoadTemplate("Prefabs/Objects/" + path), place, localPos, "", useParticle, autoRelease);
+}
+
+FblObject* FblRuntimeObjectCreator::CloneFblObject(SceneObject* prefab, FblUnmoveColliderPart* place, Vector2 localPos,
+	const std::string& nameTag, bool useParticle, bool autoRelease) {
+	if (!prefab || !prefab->Get<FblObject>()) return nullptr;
+	FblGameController& game = *m_gameController;
+	FblObject& object = *Clone(*prefab).Get<FblObject>();
+	do object.Object().name = nameTag + m_persister->GenerateName();
+	while (game.GetObjectById(object.Object().name)); // a number that was given before the last save
+	game.FblObjSetup(object);
+	object.InitObject(*game.SceneStarter(), game);
+	object.AfterInit(game);
+	game.GetCollisionController().OnAddNewFblObject(object);
+
+	if (place) {
+		game.GetLayerController().ChangeParent(object, *place->OwnerObject(), place->Object(), 0, "last", true);
+		if (!autoRelease) AddToUnmoveColliderPart(object, place);
+	} else {
+		game.GetLayerController().ToDragLayer(object, true);
+	}
+	object.RootTransform().SetLocalPos(localPos);
+	if (useParticle && object.Parts().Data() && game.m_particlePool) game.m_particlePool->PlayAppear(object);
+	if (auto* gravityable = autoRelease ? object.GetFblComponent<FblGravityable>() : nullptr) gravityable->Jump();
+	return &object;
+}
+
+void FblRuntimeObjectCreator::CreatePendingFblObject(SceneObject* prefab, FblUnmoveColliderPart* place, Vector2 localPos,
+	const std::string& nameTag, bool useParticle, bool autoRelease, OnCreated onCreated) {
+	m_pendingData.push_back({prefab, place, localPos, nameTag, useParticle, autoRelease, std::move(onCreated)});
+}
+
+void FblRuntimeObjectCreator::OnUpdateDone() {
+	for (size_t i = 0; i < m_pendingData.size(); i++) { // a callback may ask for more
+		PendingData data = m_pendingData[i];
+		FblObject* created = CloneFblObject(data.m_prefab, data.m_place, data.m_localPos, data.m_nameTag, data.m_useParticle, data.m_autoRelease);
+		if (data.m_onCreated) data.m_onCreated(created);
+	}
+	m_pendingData.clear();
+}
+
+SceneObject& FblRuntimeObjectCreator::CloneObject(SceneObject& prefab, SceneObject* parent, const std::string& newName,
+	int siblingIndex, bool isAdd) {
+	SceneObject& clone = Clone(prefab, parent);
+	clone.name = newName;
+	if (!isAdd) clone.SetSiblingIndex(siblingIndex);
+	m_gameController->GetLayerController().AddNewObject(clone, siblingIndex, isAdd);
+	return clone;
+}
+
+void FblRuntimeObjectCreator::DestroyObject(SceneObject& object, bool sortSortingGroup) {
+	m_gameController->GetLayerController().RemoveObject(object, sortSortingGroup);
+	object.Destroy();
+}
+
+MaterialPtr FblRuntimeObjectCreator::CloneMaterial(const MaterialPtr& material) const { return material ? material->Clone() : nullptr; }
+
+void FblRuntimeObjectCreator::AddToUnmoveColliderPart(FblObject& created, FblUnmoveColliderPart* part) {
+	auto* mover = created.GetFblComponent<FblMoveCollider>();
+	auto* place = dynamic_cast<FblPlaceColliderPart*>(part);
+	if (place && mover && mover->m_moveCollideableData.m_moveColliderPart)
+		m_gameController->GetCollisionController().AddLastStickedData(*place, *mover->m_moveCollideableData.m_moveColliderPart);
+	if (auto* surface = dynamic_cast<FblSurfacePart*>(part)) m_gameController->GetGravityController().AddLastSurfaceData(created, *surface);
+}
+
+COMPONENT(FblRuntimeObjectCreator)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,194 @@
+#include "roleplay/scene/scene_object_creator.h"
+#include "engine/classes.h"
+#include "engine/log.h"
+#include "engine/resources.h"
+#include "roleplay/interaction/surface.h"
+#include "roleplay/scene/constants.h"
+#include "roleplay/scene/game_persister.h"
+#include <unordered_map>
+#include <unordered_set>
+
+namespace Kestrane::Fablion {
+
+static std::string LocationTemplate(const std::string& location, const std::string& name) {
+	return Constants::ResourceClonedObjects + location + "/" + name;
+}
+
+void FblSceneObjectCreator::CreateObjects(const std::string& sceneName, FblGamePersister& gamePersister,
+	SceneObject& gameContent, SceneObject* gameplayGroup, SceneObject* mainCamMover) {
+	m_sceneName = sceneName;
+	m_transDataMapping.clear();
+	const ObjectData* mainData = gamePersister.GetGameplayGroup();
+	if (!mainData) return; // the authored content stays
+
+	auto* box = mainCamMover ? mainCamMover->Get<BoxCollider2D>() : nullptr;
+	if (Vector2 size = gamePersister.GetCamMover(); box && size.x > 0 && size.y > 0) box->size = size;
+
+	if (SceneObject* group = Replace(gameplayGroup, Constants::GameplayGroup, gameContent)) {
+		if (mainCamMover) group->SetSiblingIndex(mainCamMover->SiblingIndex() + 1);
+		QueueTransformData(*group, *mainData);
+		LoadChildAsset(*mainData, *group);
+		gameplayGroup = group;
+	}
+	if (!gameplayGroup) gameplayGroup = &::CreateObject(Constants::GameplayGroup, &gameContent);
+	gamePersister.ReInitGameplayGroupObj(gameplayGroup);
+
+	CreateMoveables(gamePersister.GetMoveableObjs(), *gameplayGroup);
+	SetNameAndPositionLoadedObject(m_transDataMapping);
+	Replace(gameContent.FindChild(Constants::NavigationGroup), Constants::NavigationGroup, gameContent);
+}
+
+SceneObject* FblSceneObjectCreator::Replace(
+	SceneObject* old, const std::string& templateName, SceneObject& gameContent) {
+	SceneObject* original = LoadTemplate(LocationTemplate(m_sceneName, templateName), Missing::IsFine);
+	if (!original) return nullptr;
+	SceneObject& group = Clone(*original, &gameContent);
+	group.name = templateName;
+	if (!old) return &group;
+	group.SetLocalPosition(old->LocalPosition().XY());
+	auto* sorting = old->Get<SortingGroup>();
+	if (sorting && !group.Get<SortingGroup>()) group.Add<SortingGroup>().order = sorting->order;
+	int index = old->SiblingIndex();
+	old->Destroy();
+	group.SetSiblingIndex(index);
+	return &group;
+}
+
+// All are there before the first looks for its parent, which may be another of them.
+void FblSceneObjectCreator::CreateMoveables(const std::vector<ObjectData>& records, SceneObject& group) {
+	std::vector<Ref<SceneObject>> loaded;
+	std::vector<const ObjectData*> data;
+	std::unordered_set<std::string> names;
+	for (auto& record : records) {
+		if (!names.insert(record.m_objectName).second) {
+			LogError(m_sceneName + " was saved with a second " + record.m_objectName);
+			continue;
+		}
+		SceneObject* object = CreateObject(record, group);
+		if (!object) continue;
+		loaded.push_back(object);
+		data.push_back(&record);
+	}
+	for (size_t i = 0; i < loaded.size(); i++) {
+		SceneObject* parent = data[i]->m_parent.empty() ? nullptr : FindParent(data[i]->m_parent, loaded, group);
+		if (parent) loaded[i]->SetParent(parent, Keep::Local);
+	}
+	// Siblings are drawn in their order, as when they are put down one by one.
+	for (auto& object : loaded)
+		if (auto* sorting = object->Get<SortingGroup>()) sorting->order = object->SiblingIndex();
+}
+
+SceneObject* FblSceneObjectCreator::CreateObject(
+	const ObjectData& data, SceneObject& parent, TransDataMapping* mapping) {
+	const std::string& home = data.m_originalScene.empty() ? m_sceneName : data.m_originalScene;
+	SceneObject* original = LoadTemplate(data.m_prefabPath.empty() ? LocationTemplate(home, data.m_objectName)
+																   : Constants::ResourceObjects + data.m_prefabPath);
+	if (!original) return nullptr;
+	SceneObject& object = Clone(*original, &parent);
+	if (auto* fblObject = object.Get<FblObject>()) fblObject->OriginalScene = data.m_originalScene;
+	QueueTransformData(object, data, mapping);
+	LoadChildAsset(data, object, mapping);
+	return &object;
+}
+
+void FblSceneObjectCreator::QueueTransformData(
+	SceneObject& transform, const ObjectCoreData& data, TransDataMapping* mapping) {
+	transform.name = data.m_objectName;
+	if (!data.m_originalScene.empty() && StringExt::ToLower(data.m_originalScene) != StringExt::ToLower(m_sceneName))
+		LogInfo("Scene Check: " + transform.name + " original scene is " + data.m_originalScene +
+			" different with current scene " + m_sceneName);
+	(mapping ? *mapping : m_transDataMapping).push_back({&transform, data});
+}
+
+// Records name their parents, which come first. Siblings of one name take their records in order.
+void FblSceneObjectCreator::LoadChildAsset(const ObjectData& data, SceneObject& root, TransDataMapping* mapping) {
+	std::unordered_map<std::string, SceneObject*> byPath{{"", &root}};
+	std::unordered_set<SceneObject*> taken;
+	for (auto& record : data.m_childData) {
+		auto known = byPath.find(record.m_parent);
+		if (known == byPath.end()) continue; // a damaged record
+		SceneObject& parent = *known->second;
+		SceneObject* child = nullptr;
+		for (size_t i = 0; !child && i < parent.ChildCount(); i++)
+			if (parent.Child(i).name == record.m_objectName && !taken.contains(&parent.Child(i)))
+				child = &parent.Child(i);
+		if (!child) {
+			SceneObject* original =
+				record.m_prefabPath.empty() ? nullptr : LoadTemplate(Constants::ResourceObjects + record.m_prefabPath);
+			child = original ? &Clone(*original, &parent) : &::CreateObject(record.m_objectName, &parent);
+			if (!original) child->tag = Constants::UnsaveableTag; // the location changed since: an empty place
+		}
+		taken.insert(child);
+		byPath[record.m_parent.empty() ? record.m_objectName : record.m_parent + "/" + record.m_objectName] = child;
+		QueueTransformData(*child, record, mapping);
+	}
+}
+
+SceneObject* FblSceneObjectCreator::FindParent(
+	const std::string& parentPath, const std::vector<Ref<SceneObject>>& parentCheck, SceneObject& defaultParent) const {
+	size_t slash = parentPath.find('/');
+	std::string name = parentPath.substr(0, slash);
+	SceneObject* first = defaultParent.FindChild(name);
+	for (size_t i = 0; !first && i < parentCheck.size(); i++)
+		if (parentCheck[i] && parentCheck[i]->name == name) first = parentCheck[i];
+	if (!first || slash == std::string::npos) return first;
+	SceneObject* parent = first->Find(parentPath.substr(slash));
+	return parent ? parent : first;
+}
+
+void FblSceneObjectCreator::SetNameAndPositionLoadedObject(const TransDataMapping& mapping) const {
+	for (auto& [transform, data] : mapping)
+		if (transform) transform->SetLocalPosition(data.Position());
+}
+
+void FblSceneObjectCreator::SetScaleAndRotationLoadedObject() {
+	for (auto& [transform, data] : m_transDataMapping) {
+		if (!transform) continue;
+		transform->SetLocalAngle(data.m_rotation);
+		transform->SetLocalScale({data.Scale(), 1});
+	}
+}
+
+void FblSceneObjectCreator::AddDataMappingToMainDataMapping(const TransDataMapping& mapping) {
+	m_transDataMapping.insert(m_transDataMapping.end(), mapping.begin(), mapping.end());
+}
+
+// The n-th component of a class on one object takes the n-th saved state of that class.
+static void LoadComponents(SceneObject& transform, const GameDataModel::ObjectCoreData& data) {
+	FblObject* owner = transform.GetAbove<FblObject>();
+	auto* components =
+		owner && owner->IsInitialised() ? owner->ComponentSystem().ActiveComps().Find(&transform) : nullptr;
+	if (!components) return;
+	std::vector<bool> isTaken(data.m_saveableComponent.size());
+	for (auto& component : std::vector(*components)) {
+		auto* saveable = dynamic_cast<IComponentSaveable*>(component.Get());
+		for (size_t i = 0; saveable && i < isTaken.size(); i++) {
+			if (isTaken[i] || data.m_saveableComponent[i].m_componentID != component->ComponentId()) continue;
+			isTaken[i] = true;
+			saveable->ComponentLoad(data.m_saveableComponent[i]);
+			break;
+		}
+	}
+}
+
+void FblSceneObjectCreator::ComponentsLoad() {
+	for (auto& [transform, data] : std::exchange(m_transDataMapping, {}))
+		if (transform && transform->name != Constants::GameplayGroup) LoadComponents(*transform, data);
+}
+
+FblSurfacePart* FblSceneObjectCreator::GetSurface(SceneObject& gameplayGroup) const {
+	FblSurfacePart* nearest = nullptr;
+	float distance = 0;
+	for (FblSurface* surface : gameplayGroup.GetAllBelow<FblSurface>(Search::ActiveOnly))
+		for (auto& data : surface->m_unmoveCollideableData) {
+			auto* part = dynamic_cast<FblSurfacePart*>(data.m_unmoveColliderPart.Get());
+			if (!part || !data.m_isBottomScreenBorder || data.m_isWaterSurface) continue;
+			float x = std::fabs(part->Object().Position().x);
+			if (!nearest || x < distance) nearest = part, distance = x;
+		}
+	return nearest;
+}
+
+COMPONENT(FblSceneObjectCreator)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "roleplay/model/object.h"
+
+namespace Kestrane::Fablion {
+
+class FblGamePersister;
+class FblSurfacePart;
+
+// Builds a location anew from what its file says: everything stands where it was left, in its state.
+class FblSceneObjectCreator : public Component {
+public:
+	using ObjectCoreData = GameDataModel::ObjectCoreData;
+	using ObjectData = GameDataModel::ObjectData;
+
+	// An object and the record that describes it. Places are given while a location is initialised; sizes, angles and
+	// the states of components when its objects are, since those measure themselves first.
+	struct LoadedObject {
+		Ref<SceneObject> m_transform;
+		ObjectCoreData m_data;
+	};
+	using TransDataMapping = std::vector<LoadedObject>;
+
+	void CreateObjects(const std::string& sceneName, FblGamePersister& gamePersister, SceneObject& gameContent,
+		SceneObject* gameplayGroup, SceneObject* mainCamMover);
+	void SetScaleAndRotationLoadedObject();
+	void ComponentsLoad();
+	FblSurfacePart* GetSurface(SceneObject& gameplayGroup) const; // the location's ground: the floor nearest its middle
+
+	// For those who bring back single objects. Without a mapping these use the location's own.
+	SceneObject* CreateObject(const ObjectData& data, SceneObject& parent, TransDataMapping* mapping = nullptr);
+	SceneObject* FindParent(const std::string& parentPath, const std::vector<Ref<SceneObject>>& parentCheck,
+		SceneObject& defaultParent) const;
+	void QueueTransformData(SceneObject& transform, const ObjectCoreData& data, TransDataMapping* mapping = nullptr);
+	void LoadChildAsset(const ObjectData& data, SceneObject& root, TransDataMapping* mapping = nullptr);
+	void SetNameAndPositionLoadedObject(const TransDataMapping& mapping) const;
+	void AddDataMappingToMainDataMapping(const TransDataMapping& mapping);
+	const std::string& SceneName() const { return m_sceneName; }
+
+private:
+	// A group of the location takes the place of the scene's own; none when the location has no such group.
+	SceneObject* Replace(SceneObject* old, const std::string& templateName, SceneObject& gameContent);
+	void CreateMoveables(const std::vector<ObjectData>& records, SceneObject& group);
+
+	std::string m_sceneName;
+	TransDataMapping m_transDataMapping; // from the rebuild until the components are loaded
+};
+
+} // namespace Kestrane::Fablion

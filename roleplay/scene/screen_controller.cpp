@@ -1,0 +1,19 @@
+#include "engine/classes.h"
+#include "framework/scene_starter.h"
+
+namespace Kestrane::Fablion {
+
+// Cuts the interface off at its mask. That all of it fits, also on very wide screens, is the canvas's own work.
+class FblScreenController : public Component, public ISceneController {
+	Ref<Component> m_mainMask;
+
+public:
+	void Authored(Fields& f) override { f("m_mainMask", m_mainMask); }
+	void InitSceneController(ISceneStarter&) override {
+		if (m_mainMask) m_mainMask->SetEnabled(true);
+	}
+};
+
+COMPONENT(FblScreenController)
+
+} // namespace Kestrane::Fablion

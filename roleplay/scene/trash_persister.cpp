@@ -1,0 +1,129 @@
+#include "roleplay/scene/trash_persister.h"
+#include "engine/classes.h"
+#include "engine/log.h"
+#include "engine/random.h"
+#include "engine/resources.h"
+#include "roleplay/interaction/surface.h"
+#include "roleplay/scene/constants.h"
+#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/game_persister.h"
+#include "roleplay/scene/moveable_object_persister.h"
+#include "roleplay/scene/scene_object_creator.h"
+
+namespace Kestrane::Fablion {
+
+bool FblTrashPersisterData::HasItem(const std::string& name) const {
+	return std::ranges::find(m_items, name, &TrashItemData::m_itemName) != m_items.end();
+}
+
+bool FblTrashPersisterData::RemoveItem(const std::string& name) {
+	auto found = std::ranges::find(m_items, name, &TrashItemData::m_itemName);
+	if (found == m_items.end()) return false;
+	m_items.erase(found);
+	return true;
+}
+
+void FblTrashPersister::Init(IDataSerializer& serializer) {
+	m_serializer = &serializer;
+	LogInfo("Initialize Trash Persister");
+}
+
+void FblTrashPersister::StartPersister(GamePersisters& host) {
+	m_moveableObjects = host.GetPersister<FblMoveableObjectPersister>();
+}
+
+void FblTrashPersister::SetGameController(FblGameController* controller) { m_gameController = controller; }
+
+void FblTrashPersister::FlushSaveData() {
+	m_pastTrash = {};
+	m_serializer->Save(m_pastTrash, m_file);
+}
+
+// ---- Into the trash
+
+void FblTrashPersister::Save(IDataSerializer& serializer) {
+	FblTrashPersisterData trash = m_pastTrash;
+	SceneObject* pool = m_gameController ? m_gameController->m_trashedPool.Get() : nullptr;
+	auto trashed = pool ? pool->GetAllBelow<FblObject>() : std::vector<FblObject*>();
+	for (FblObject* object : trashed)
+		if (!object->OriginalScene.empty() && !trash.HasItem(object->Object().name))
+			trash.AddItem({object->Object().name, object->PuffInto});
+	for (FblObject* object : trashed)
+		for (auto& item : trash.m_items) std::erase(item.m_relatedItem, object->Object().name);
+	if (m_moveableObjects)
+		for (auto& item : trash.m_items) m_moveableObjects->RemoveName(item.m_itemName); // it lives nowhere now
+	serializer.Save(trash, m_file);
+}
+
+void FblTrashPersister::AddTrashedObject(const FblObject& object) {
+	for (FblObject* each : object.Object().GetAllBelow<FblObject>())
+		if (!each->OriginalScene.empty() && !m_pastTrash.HasItem(each->Object().name))
+			m_pastTrash.AddItem({each->Object().name, each->PuffInto});
+}
+
+void FblTrashPersister::AddTrashedName(const std::string& name) {
+	if (!m_pastTrash.HasItem(name)) m_pastTrash.AddItem({name, {}});
+}
+
+void FblTrashPersister::RemoveTrashedObject(const FblObject& object) {
+	for (FblObject* each : object.Object().GetAllBelow<FblObject>()) RemoveTrashedName(each->Object().name);
+}
+
+// ---- And home again
+
+std::optional<FblGamePersisterData> FblTrashPersister::LoadDefaultSceneData(const std::string& sceneName) const {
+	auto text = LoadText(Constants::ResourceSceneData + sceneName, Missing::IsFine);
+	return text ? m_serializer->LoadJsonText<FblGamePersisterData>(*text) : std::nullopt;
+}
+
+void FblTrashPersister::LoadTrash() {
+	m_pastTrash = m_serializer->Load<FblTrashPersisterData>(m_file).value_or(FblTrashPersisterData());
+	SceneObject* content = m_gameController ? m_gameController->ObjectsRoot() : nullptr;
+	SceneObject* group = content ? content->FindChild(Constants::GameplayGroup) : nullptr;
+	if (!group || m_pastTrash.m_items.empty()) return;
+	auto defaults = LoadDefaultSceneData(m_gameController->GameSceneName());
+	if (!defaults) return;
+
+	Objects loaded;
+	for (auto& object : ObjectProgressSaver::MoveableObjects(*group)) loaded.push_back(&object->Object());
+	// In the order in which they belong there: a later one may lie in an earlier one.
+	for (auto& record : defaults->m_moveableObjects) {
+		auto item = std::ranges::find(m_pastTrash.m_items, record.m_objectName, &TrashItemData::m_itemName);
+		if (item == m_pastTrash.m_items.end() || !item->m_relatedItem.empty()) continue;
+		bool isThere = std::ranges::any_of(loaded, [&](auto& object) { return object->name == record.m_objectName; });
+		if (isThere || SetTrashedObjectToWorld(record, loaded, *group)) RemoveTrashedName(record.m_objectName);
+	}
+}
+
+bool FblTrashPersister::SetTrashedObjectToWorld(
+	const GameDataModel::ObjectData& restored, Objects& parentCheck, SceneObject& gameplayGroup) {
+	FblSceneObjectCreator& creator = *m_gameController->m_sceneObjectCreator;
+	SceneObject* parent =
+		restored.m_parent.empty() ? &gameplayGroup : creator.FindParent(restored.m_parent, parentCheck, gameplayGroup);
+	if (!parent) return PlaceOnGround(restored, parentCheck);
+	SceneObject* object = creator.CreateObject(restored, *parent);
+	if (!object) return false;
+	object->SetLocalPosition(restored.Position());
+	parentCheck.push_back(object);
+	return true;
+}
+
+// What it lay in is gone: it lies somewhere on the ground.
+bool FblTrashPersister::PlaceOnGround(GameDataModel::ObjectData restored, Objects& parentCheck) {
+	FblSurfacePart* ground = m_gameController->GroundSurface();
+	if (!ground) return false;
+	SceneObject* object = m_gameController->m_sceneObjectCreator->CreateObject(restored, ground->Object());
+	if (!object) return false;
+	auto* box = ground->Object().Get<BoxCollider2D>();
+	Vector2 size = box ? box->size : Vector2();
+	auto* fblObject = object->Get<FblObject>();
+	BoxCollider2D* bottom = fblObject ? fblObject->m_bottom.Get() : nullptr;
+	float bottomHeight = bottom ? bottom->Object().LocalPosition().y : 0;
+	object->SetLocalPosition(Vector2{RandomFloat(-0.5f, 0.5f) * size.x, size.y / 2 - bottomHeight});
+	parentCheck.push_back(object);
+	return true;
+}
+
+COMPONENT(FblTrashPersister)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "framework/game_persisters.h"
+#include "roleplay/scene/game_data_model.h"
+
+namespace Kestrane::Fablion {
+
+class FblGameController;
+class FblMoveableObjectPersister;
+class FblObject;
+struct FblGamePersisterData;
+
+struct TrashItemData {
+	std::string m_itemName;
+	std::vector<std::string> m_relatedItem; // what it was turned into, as long as that isn't trashed, too
+	void List(Fields& f) { f("m_itemName", m_itemName), f("m_relatedItem", m_relatedItem); }
+};
+
+struct FblTrashPersisterData {
+	std::vector<TrashItemData> m_items;
+
+	void AddItem(TrashItemData item) { m_items.push_back(std::move(item)); }
+	bool HasItem(const std::string& name) const;
+	bool RemoveItem(const std::string& name);
+	int NumberItem() const { return int(m_items.size()); }
+	void List(Fields& f) { f("m_items", m_items); }
+};
+
+// What has a home isn't lost when it is thrown away or eaten: it waits here until its home is visited.
+class FblTrashPersister : public Component, public IPersister<FblTrashPersisterData> {
+public:
+	void Init(IDataSerializer& serializer) override;
+	void StartPersister(GamePersisters& host) override;
+	void Save(IDataSerializer& serializer) override;
+	void SaveTrash() { Save(*m_serializer); }
+	void Reset(IDataSerializer&) override {}
+	void FlushSaveData();
+
+	void SetGameController(FblGameController* controller);
+	void LoadTrash(); // and brings home what belongs into this location
+
+	void AddTrashedObject(const FblObject& object); // with all that it holds, like the next but one
+	void AddTrashedName(const std::string& name);
+	void RemoveTrashedObject(const FblObject& object);
+	void RemoveTrashedName(const std::string& name) { m_pastTrash.RemoveItem(name); }
+	const FblTrashPersisterData& PastTrash() const { return m_pastTrash; }
+
+	std::optional<FblGamePersisterData> LoadDefaultSceneData(const std::string& sceneName) const;
+
+private:
+	using Objects = std::vector<Ref<SceneObject>>;
+	bool SetTrashedObjectToWorld(
+		const GameDataModel::ObjectData& restored, Objects& parentCheck, SceneObject& gameplayGroup);
+	bool PlaceOnGround(GameDataModel::ObjectData restored, Objects& parentCheck);
+
+	static constexpr const char* m_file = "trashlist.json";
+	IDataSerializer* m_serializer = nullptr; // the host's
+	FblTrashPersisterData m_pastTrash;       // of earlier visits
+	Ref<FblGameController> m_gameController;
+	Ref<FblMoveableObjectPersister> m_moveableObjects;
+};
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,156 @@
+#include "app/game_navigation.h"
+#include "app/scene_transition_manager.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include "engine/play_script.h"
+#include "engine/resources.h"
+#include "framework/game_persisters.h"
+#include "game.h"
+#include "roleplay/interaction/user_input_controller.h"
+#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/persister.h"
+#include <doctest/doctest.h>
+#include <filesystem>
+
+namespace AppTest {
+using namespace Kestrane;
+using namespace Kestrane::Fablion;
+
+const char* const Playroom = R"({ "children": [
+	{ "name": "GameplayGroup" },
+	{ "name": "NavigationGroup", "children": [
+		{ "name": "GreenDoor", "at": [-4, 0], "Fixture": { "size": [2, 4], "tap": true },
+		  "FblGameNavigation": { "m_sceneID": "Natural1" } },
+		{ "name": "RedDoor", "at": [0, 0], "Fixture": { "size": [2, 4], "tap": true },
+		  "FblGameNavigation": { "m_sceneID": "barn" } },
+		{ "name": "Poster", "at": [4, 0], "Fixture": { "size": [2, 4], "tap": true },
+		  "FblGameNavigation": { "m_sceneID": "moon" } }
+	] }
+] })";
+
+struct Game {
+	std::string folder = std::filesystem::temp_directory_path() / ("app-" + std::to_string(getpid()));
+	std::unique_ptr<World> world;
+	int loads = 0;
+
+	Game() {
+		static const bool isRegistered = (RegisterGame(), true);
+		(void)isRegistered;
+		std::filesystem::remove_all(folder);
+		SetDataFolder(folder);
+		ForgetProblems();
+		AddTextResource("Locations/preschool1", Playroom);
+		AddTextResource("Locations/natural1", R"({ "children": [ { "name": "GameplayGroup" } ] })");
+		world = std::make_unique<World>();
+		world->onSceneLoaded.push_back([this](int) { loads++; });
+		world->LoadScene("Menu");
+	}
+	~Game() {
+		world.reset();
+		std::filesystem::remove_all(folder);
+	}
+
+	template <class T> T& System() { return *KesEngine::Instance()->GetSystem<T>(); }
+	void Play(const std::string& script) { PlayScript(*world).Run(script); }
+	FblGameController& Location() { return *world->Top().GetBelow<FblGameController>(); }
+	std::string Place() { return System<GamePersisters>().GetPersister<FblPersister>()->GameSceneName; }
+	std::string Music() { return System<AudioSystem>().GetManager<BgmManager>()->CurrentBGM(); }
+	bool SavedSinceLastAsked() { return DeleteFile("fbldata.txt"); }
+	void Open(const char* door) {
+		auto* navigation = world->Find(door)->GetBelow<FblGameNavigation>();
+		navigation->OnTap(*navigation->Object().GetBelow<Collider2D>());
+	}
+};
+
+} // namespace AppTest
+using namespace AppTest;
+
+TEST_CASE("from the menu to the playroom, the garden and back, with the music of each") {
+	Game game;
+	game.world->Run(1);
+	CHECK(game.Music() == "title");
+	game.Play("tap SoundButton\n tap MusicButton\n wait 0.1");
+	CHECK(game.world->Find("SoundButton/Off")->IsActive());
+	CHECK(game.world->Find("MusicButton/Off")->IsActive());
+	game.Play("tap SoundButton\n tap MusicButton\n wait 0.1");
+	CHECK_FALSE(game.world->Find("SoundButton/Off")->IsActive());
+	CHECK_FALSE(game.world->Find("MusicButton/Off")->IsActive());
+
+	game.Play("leave preschool1");
+	CHECK(game.Music() == "playroom");
+	game.Play("tap Poster\n wait 1"); // leads to no place that there is
+	CHECK(game.Place() == "preschool1");
+	CHECK(game.world->Find("ComingSoon")->IsActive());
+	game.Play("tap ComingSoon");
+	game.Play("leave natural1");
+	CHECK(game.Music() == "garden");
+	game.Play("leave Menu");
+	CHECK(game.Music() == "title");
+	CHECK(game.loads == 4);
+	CHECK(Problems() == std::vector<std::string>());
+}
+
+TEST_CASE("a second door in the same moment neither saves nor loads again") {
+	Game game;
+	game.Play("leave preschool1");
+	game.SavedSinceLastAsked();
+	game.Open("GreenDoor");
+	game.Open("RedDoor");
+	game.world->Run(0.3f);
+	CHECK(game.SavedSinceLastAsked());
+	game.Open("RedDoor");
+	game.System<SceneTransition::SceneTransitionManager>().ToScene("Menu");
+	game.world->Run(4);
+	CHECK(game.Place() == "natural1");
+	CHECK(game.loads == 3);
+	CHECK_FALSE(game.SavedSinceLastAsked());
+}
+
+TEST_CASE("the loading picture keeps the finger from the scene below") {
+	Game game;
+	auto& transitions = game.System<SceneTransition::SceneTransitionManager>();
+	game.Play("tap PlayButton");
+	while (game.loads < 2) game.world->Step();
+	game.world->Step();
+	REQUIRE(transitions.IsRunning());
+	Vector2 door = Camera::Main()->WorldToScreen(game.world->Find("GreenDoor")->Position());
+	auto touched = [&] {
+		game.world->touches.Press(door);
+		game.world->Run(0.1f);
+		FblObject* object = game.Location().GetUserInputController().GetCurrentActive();
+		game.world->touches.Release(door);
+		game.world->Run(0.1f);
+		return object ? object->Object().name : "nothing";
+	};
+	CHECK(touched() == "nothing");
+	while (transitions.IsRunning()) game.world->Step();
+	CHECK(touched() == "GreenDoor");
+}
+
+TEST_CASE("who closes the app inside a location leaves it") {
+	Game game;
+	auto close = [&] {
+		for (auto& call : game.world->onClosing) call();
+	};
+	game.SavedSinceLastAsked();
+	close();
+	CHECK_FALSE(game.SavedSinceLastAsked()); // in the menu there is nothing to save
+	game.Play("leave preschool1");
+	game.SavedSinceLastAsked();
+	close();
+	CHECK(game.SavedSinceLastAsked());
+	game.Open("GreenDoor");
+	game.world->Run(0.05f);
+	close(); // on the way out, but not saved yet
+	CHECK(game.SavedSinceLastAsked());
+}
+
+TEST_CASE("a scene that can't be loaded leads to the menu") {
+	Game game;
+	WantProblem("Scenes/Nowhere");
+	game.System<SceneTransition::SceneTransitionManager>().ToScene("Nowhere");
+	game.world->Run(4);
+	CHECK(game.world->SceneIndex() == 0);
+	CHECK(game.loads == 2);
+	CHECK_FALSE(game.System<SceneTransition::SceneTransitionManager>().IsRunning());
+}

@@ -1,0 +1,240 @@
+#include "engine/world.h"
+#include <doctest/doctest.h>
+
+namespace InterfaceTest {
+
+std::string notes;
+std::string Noted() { return std::exchange(notes, {}); }
+void Note(const std::string& note) { notes += (notes.empty() ? "" : ", ") + note; }
+
+// Notes the pointer events that it takes.
+class Handler : public Component, public PointerHandler {
+public:
+	std::vector<PointerEvent> kinds;
+	std::function<void(PointerData&)> answer;
+
+	bool Takes(PointerEvent event) const override { return std::ranges::count(kinds, event); }
+	void OnPointer(PointerData& data) override {
+		static const char* const names[] = {"down", "up", "click", "begin", "drag", "end"};
+		Note(Object().name + " " + names[int(data.event)]);
+		if (answer) answer(data);
+	}
+};
+
+// A screen of 1280 x 720 with a canvas of the same units.
+struct Interface {
+	World world;
+	SceneObject* canvas = nullptr;
+
+	Interface() {
+		SetScreenSize({1280, 720});
+		CreateObject("camera").Add<Camera>();
+		canvas = &CreateObject("canvas");
+		canvas->Add<Canvas>();
+		world.Step();
+		Noted();
+	}
+	~Interface() { SetScreenSize({1280, 720}); }
+
+	RectTransform& Add(const char* name, Vector2 position, Vector2 size, SceneObject* parent = nullptr) {
+		auto& object = CreateObject(name, parent ? parent : canvas);
+		auto& rect = object.Add<RectTransform>();
+		rect.SetSizeDelta(size);
+		rect.SetAnchoredPosition(position);
+		object.Add<Image>();
+		return rect;
+	}
+	Handler& AddHandler(RectTransform& rect, std::vector<PointerEvent> kinds) {
+		auto& handler = rect.Object().Add<Handler>();
+		handler.kinds = std::move(kinds);
+		return handler;
+	}
+
+	// From the middle of the screen, a step for each place.
+	void Touch(std::vector<Vector2> way) {
+		const Vector2 middle{640, 360};
+		world.touches.Press(middle + way[0]);
+		world.Step();
+		for (Vector2 place : way) world.touches.Move(middle + place), world.Step();
+		world.touches.Release(middle + way.back());
+		world.Step();
+	}
+};
+
+void CheckRect(const RectTransform& rect, Rect expected) {
+	Rect local = rect.LocalRect();
+	Vector2 at = rect.Object().LocalPosition().XY();
+	CHECK(at.x + local.x == doctest::Approx(expected.x));
+	CHECK(at.y + local.y == doctest::Approx(expected.y));
+	CHECK(local.width == doctest::Approx(expected.width));
+	CHECK(local.height == doctest::Approx(expected.height));
+}
+
+} // namespace InterfaceTest
+using namespace InterfaceTest;
+
+TEST_CASE("rectangles keep to their anchors when the parent's changes") {
+	Interface interface;
+	auto& panel = interface.Add("panel", {0, 0}, {200, 100});
+	auto& inner = interface.Add("inner", {0, 0}, {10, 10}, &panel.Object());
+
+	struct {
+		const char* name;
+		Vector2 min, max, pivot, position, size;
+		Rect before, after; // in a panel of 200 x 100, then of 400 x 300, around the panel's middle
+	} cases[] = {
+		{"middle", {0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {5, 0}, {20, 10}, {-5, -5, 20, 10}, {-5, -5, 20, 10}},
+		{"upper right corner", {1, 1}, {1, 1}, {1, 1}, {-5, -5}, {20, 10}, {75, 35, 20, 10}, {175, 135, 20, 10}},
+		{"fills", {0, 0}, {1, 1}, {0.5f, 0.5f}, {0, 0}, {-20, -10}, {-90, -45, 180, 90}, {-190, -145, 380, 290}},
+		{"bar below", {0, 0}, {1, 0}, {0, 0}, {0, 5}, {0, 10}, {-100, -45, 200, 10}, {-200, -145, 400, 10}},
+	};
+	for (auto& c : cases) {
+		CAPTURE(c.name);
+		panel.SetSizeDelta({200, 100});
+		inner.SetAnchors(c.min, c.max);
+		inner.SetPivot(c.pivot);
+		inner.SetSizeDelta(c.size);
+		inner.SetAnchoredPosition(c.position);
+		CheckRect(inner, c.before);
+		panel.SetSizeDelta({400, 300});
+		CheckRect(inner, c.after);
+		CHECK(inner.AnchoredPosition() == c.position);
+		CHECK(inner.SizeDelta() == c.size);
+	}
+
+	// An edge moves alone.
+	panel.SetSizeDelta({200, 100});
+	inner.SetAnchors({0, 0}, {1, 1});
+	inner.SetPivot({0.2f, 0.7f});
+	inner.SetOffsetMin({10, 20});
+	inner.SetOffsetMax({-30, -40});
+	CheckRect(inner, {-90, -30, 160, 40});
+
+	// Moved by its object, it stays so when the panel grows.
+	inner.SetAnchors({1, 1}, {1, 1});
+	inner.SetSizeDelta({10, 10});
+	inner.Object().SetLocalPosition({90, 40, 3});
+	CHECK(inner.AnchoredPosition() == Vector2{-10, -10});
+	panel.SetSizeDelta({400, 300});
+	CHECK(inner.Object().LocalPosition() == Vector3{190, 140, 3});
+
+	// In another parent it stays where it was, and a copy lies like its original.
+	auto& other = interface.Add("other", {300, 0}, {50, 50});
+	Vector3 world = inner.Object().Position();
+	inner.Object().SetParent(&other.Object());
+	CHECK(inner.Object().Position().x == doctest::Approx(world.x));
+	auto* copy = Clone(other.Object(), interface.canvas).Find("inner");
+	REQUIRE(copy);
+	CHECK(copy->Position().x == doctest::Approx(world.x));
+}
+
+TEST_CASE("the canvas fills the view of any screen") {
+	Interface interface;
+	auto& corner = interface.Add("corner", {0, 0}, {10, 10});
+	corner.SetAnchors({1, 1}, {1, 1});
+	for (Vector2 screen : {Vector2{1280, 720}, {1024, 768}, {2400, 1000}}) {
+		CAPTURE(screen.x);
+		SetScreenSize(screen);
+		Camera::Main()->Object().SetPosition({7, 3});
+		interface.world.Step();
+		Vector2 at = Camera::Main()->WorldToScreen(corner.Object().Position());
+		CHECK(at.x == doctest::Approx(screen.x));
+		CHECK(at.y == doctest::Approx(screen.y));
+		Vector2 size = interface.canvas->Get<RectTransform>()->Size();
+		CHECK(std::min(size.x / 1280, size.y / 720) == doctest::Approx(1));
+	}
+}
+
+TEST_CASE("events go to the nearest element that takes them") {
+	Interface interface;
+	using enum PointerEvent;
+	auto& list = interface.Add("list", {0, 0}, {400, 400});
+	auto& item = interface.Add("item", {0, 0}, {100, 100}, &list.Object());
+	interface.AddHandler(list, {BeginDrag, Drag, EndDrag});
+	auto& handler = interface.AddHandler(item, {Down, Up, Click});
+
+	interface.Touch({{0, 0}});
+	CHECK(Noted() == "item down, item up, item click");
+	interface.Touch(
+		{{0, 0}, {5, 0}, {20, 0}, {20, 0}, {30, 0}}); // a drag is no click, and a still finger drags nothing
+	CHECK(Noted() == "item down, list begin, list drag, list drag, item up, list end");
+	interface.Touch({{300, 0}});
+	CHECK(Noted() == "");
+	CHECK(!interface.world.pointer.IsOverInterface());
+
+	SUBCASE("a handler hands the drag over") {
+		auto& slot = interface.AddHandler(item, {BeginDrag, Drag, EndDrag});
+		slot.answer = [&](PointerData& data) {
+			if (data.event == Drag && data.position.x - data.pressPosition.x > 25)
+				data.handOver = list.Object().Get<Handler>();
+		};
+		interface.Touch({{0, 0}, {20, 0}, {30, 0}, {40, 0}});
+		CHECK(Noted() == "item down, item begin, item drag, item drag, list begin, list drag, item up, list end");
+	}
+	SUBCASE("a handler ends the drag") {
+		list.Object().Get<Handler>()->answer = [](PointerData& data) { data.endDrag = true; };
+		interface.Touch({{0, 0}, {20, 0}, {30, 0}});
+		CHECK(Noted() == "item down, list begin, item up");
+	}
+	SUBCASE("an element that was switched off still learns that the finger left") {
+		handler.answer = [&](PointerData&) { item.Object().SetActive(false); };
+		interface.Touch({{0, 0}});
+		CHECK(Noted() == "item down, item up");
+	}
+	SUBCASE("an element that goes while it is held") {
+		handler.answer = [&](PointerData&) { list.Object().Destroy(); };
+		interface.Touch({{0, 0}, {20, 0}});
+		CHECK(Noted() == "item down");
+	}
+	SUBCASE("what is in front hides the rest, unless touches go through") {
+		auto& cover = interface.Add("cover", {0, 0}, {50, 50});
+		interface.AddHandler(cover, {Click});
+		interface.Touch({{0, 0}});
+		CHECK(Noted() == "cover click");
+		cover.Object().Add<CanvasGroup>().blocksInput = false;
+		interface.Touch({{0, 0}});
+		CHECK(Noted() == "item down, item up, item click");
+		cover.Object().Get<CanvasGroup>()->blocksInput = true;
+		item.Object().Add<SortingGroup>().order = 1;
+		interface.Touch({{0, 0}});
+		CHECK(Noted() == "item down, item up, item click");
+		item.Object().SetLocalScale({0, 0, 0}); // of no size
+		interface.Touch({{40, 40}});
+		CHECK(Noted() == "");
+	}
+}
+
+TEST_CASE("a button") {
+	Interface interface;
+	auto& rect = interface.Add("button", {0, 0}, {100, 100});
+	auto& button = rect.Object().Add<Button>();
+	int clicks = 0;
+	button.onClick.push_back([&] { clicks++; });
+
+	interface.Touch({{49, 0}}); // at its edge, which shrinks away from the finger
+	CHECK(clicks == 1);
+	interface.Touch({{0, 0}, {90, 0}}); // left it
+	CHECK(clicks == 1);
+	interface.Touch({{0, 0}, {90, 0}, {30, 0}}); // came back
+	CHECK(clicks == 2);
+
+	interface.world.touches.Press({640, 360});
+	interface.world.Step();
+	CHECK(rect.Object().LocalScale().x < 1);
+	rect.Object().SetActive(false);
+	CHECK(rect.Object().LocalScale() == Vector3{1, 1, 1});
+	rect.Object().SetActive(true);
+	interface.world.touches.Cancel();
+	interface.world.Step();
+	clicks = 0;
+
+	interface.canvas->Add<CanvasGroup>().interactable = false;
+	interface.Touch({{0, 0}});
+	CHECK(clicks == 0);
+	CHECK(interface.world.pointer.IsOverInterface()); // nothing behind it gets the touch either
+
+	interface.canvas->Get<CanvasGroup>()->interactable = true;
+	button.onClick = {[&] { rect.Object().Destroy(), clicks++; }, [&] { clicks++; }};
+	interface.Touch({{0, 0}});
+	CHECK(clicks == 2);
+}

@@ -1,0 +1,290 @@
+#include "engine/classes.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include "engine/resources.h"
+#include "engine/world.h"
+#include "game.h"
+#include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/layer_controller.h"
+#include "roleplay/interaction/surface.h"
+#include "roleplay/scene/constants.h"
+#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/game_persister.h"
+#include "roleplay/scene/moveable_object_persister.h"
+#include "roleplay/scene/persister.h"
+#include "roleplay/scene/runtime_object_creator.h"
+#include "roleplay/scene/trash_persister.h"
+#include "tween/auto_tweens.h"
+#include <doctest/doctest.h>
+#include <filesystem>
+
+namespace SavingTest {
+using namespace Kestrane;
+using namespace Kestrane::Fablion;
+
+// Keeps a number, as props keep their state.
+class Counter : public FblComponentActive {
+public:
+	int m_number = 0;
+	void Authored(Fields& f) override { FblComponentActive::Authored(f), f("m_number", m_number); }
+	std::string ComponentSave(IDataSerializer&, GameDataModel::ObjectData&, bool) override {
+		return std::to_string(m_number);
+	}
+	void ComponentJsonRead(const std::string& json, IDataSerializer&) override { m_number = std::atoi(json.c_str()); }
+};
+COMPONENT(Counter)
+
+const char* const Barn = R"({ "children": [
+	{ "name": "TapAreaCameraMover", "BoxCollider2D": { "size": [20, 8] } },
+	{ "name": "GameplayGroup", "children": [
+		{ "name": "Room", "Fixture": { "visible": false }, "Surfaces": { "parts": [
+			{ "name": "Floor", "at": [0, -3], "size": [20, 0.2], "m_isBottomScreenBorder": true } ] }, "children": [
+			{ "name": "Floor", "children": [
+				{ "name": "Ball", "at": [1, 0.6], "Movable": { "size": [1, 1], "type": ["Toy"] } },
+				{ "name": "Cart", "at": [-4, 0.6], "Movable": { "size": [2, 1], "type": ["Toy"] }, "children": [
+					{ "name": "Tray", "at": [0, 0.5], "Fixture": { "visible": false }, "Counter": {}, "children": [
+						{ "name": "Cup", "at": [0.3, 0], "Movable": { "size": [0.5, 0.5], "type": ["Toy"] } } ] } ] } ] },
+			{ "name": "Lamp", "at": [2, 3], "Fixture": { "size": [1, 1] }, "Counter": {}, "Counter 2": { "m_number": 5 },
+			  "children": [ { "name": "Leg", "at": [-1, 0] }, { "name": "Leg", "at": [1, 0] } ] } ] } ] }
+] })";
+
+struct Game {
+	std::string folder = std::filesystem::temp_directory_path() / ("saving-" + std::to_string(getpid()));
+	std::unique_ptr<World> world;
+
+	Game() {
+		static const bool isRegistered = (RegisterGame(), RegisterCounter(), true);
+		(void)isRegistered;
+		std::filesystem::remove_all(folder);
+		SetDataFolder(folder);
+		ForgetTemplates();
+		ForgetProblems();
+		WantProblem("no sound \"vo_"); // nobody has spoken the praises yet
+		AddTextResource("Locations/barn", Barn);
+		AddTextResource("Locations/grocery", R"({ "children": [ { "name": "GameplayGroup" } ] })");
+		Restart();
+	}
+	~Game() {
+		world.reset();
+		std::filesystem::remove_all(folder);
+	}
+
+	void Restart() {
+		world.reset();
+		world = std::make_unique<World>();
+		world->LoadScene("Gameplay");
+	}
+	void Enter(const std::string& location) {
+		Persister<FblPersister>().GameSceneName = location;
+		world->LoadScene("Gameplay");
+	}
+	void Leave() {
+		Controller().FinishMotion();
+		Controller().Save();
+	}
+
+	FblGameController& Controller() { return *world->Top().GetBelow<FblGameController>(); }
+	template <class T> T& Persister() { return *KesEngine::Instance()->GetSystem<GamePersisters>()->GetPersister<T>(); }
+	FblObject& Find(const std::string& name) {
+		FblObject* object = Controller().GetObjectById(name);
+		REQUIRE_MESSAGE(object, name);
+		return *object;
+	}
+	bool Has(const std::string& name) { return Controller().GetObjectById(name); }
+};
+
+// Everything in the location, and where it is.
+std::string Picture(const SceneObject& object, const std::string& indent = "") {
+	auto number = [](float value) { return std::to_string(std::lround(value * 100) / 100.0).substr(0, 5) + " "; };
+	std::string text = indent + object.name + " " + number(object.Position().x) + number(object.Position().y) +
+		number(object.Angle()) + number(object.Scale().x);
+	for (auto* counter : object.GetAll<Counter>()) text += std::to_string(counter->m_number) + " ";
+	text += "\n";
+	for (size_t i = 0; i < object.ChildCount(); i++) text += Picture(object.Child(i), indent + " ");
+	return text;
+}
+
+} // namespace SavingTest
+using namespace SavingTest;
+
+TEST_CASE("a location's own file tells what lies where on the first visit") {
+	Game game;
+	game.Enter("barn");
+	CHECK(game.Find("barCup").Object().Path() == "GameContent/GameplayGroup/Room/Floor/barCart/barTray/barCup");
+	CHECK(game.Find("barBall").Object().Position() == Vector3(1, -2.4f));
+	CHECK(game.Find("barBall").OriginalScene == "barn");
+	CHECK(game.Controller().GroundSurface()->Object().name == "Floor");
+	CHECK(game.world->Find("TapAreaCameraMover")->Get<BoxCollider2D>()->size == Vector2{20, 8});
+
+	auto parents = [&](const std::string& name) {
+		for (auto& record : game.Persister<FblGamePersister>().GetMoveableObjs())
+			if (record.m_objectName == name) return record.m_parent;
+		return std::string("no record");
+	};
+	CHECK(parents("barBall") == "Room/Floor/");
+	CHECK(parents("barCup") == "barCart/barTray");
+	CHECK(Problems() == std::vector<std::string>());
+}
+
+TEST_CASE("everything is where it was left, visit after visit") {
+	Game game;
+	AddTextResource(
+		"Prefabs/Objects/Test/Paper", R"({ "Movable": { "size": [1, 1] }, "PrefabPath": { "m_path": "Test/Paper" } })");
+	game.Enter("barn");
+	FblObject& lamp = game.Find("Lamp");
+	lamp.Object().GetAll<Counter>()[0]->m_number = 7;
+	lamp.Object().GetAll<Counter>()[1]->m_number = 8;
+	lamp.Object().Child(lamp.Object().ChildCount() - 1).SetLocalAngle(30);
+	game.Find("barTray").Object().Get<Counter>()->m_number = 9;
+
+	auto& layers = game.Controller().GetLayerController();
+	FblObject& ball = game.Find("barBall");
+	ball.Object().SetPosition({3, 1});
+	layers.OnNoDestination(ball); // there was no place for it
+	FblObject& cup = game.Find("barCup");
+	cup.Object().SetPosition({-3, 2});
+	layers.ToDragLayer(cup, false); // a prop holds it at this moment
+	auto* paper = game.Controller().m_runtimeObjectCreator->CloneFblObject("Test/Paper", nullptr, {1, 1}, false, false);
+	REQUIRE(paper);
+	CHECK(paper->ObjectId() == "0");
+
+	game.Leave();
+	game.Enter("barn");
+	CHECK(game.Find("barBall").Object().Path() == "GameContent/GameplayGroup/barBall");
+	CHECK(game.Find("barBall").Object().Position() == Vector3(3, 1));
+	CHECK(game.Find("barCup").Object().Position() == Vector3(-3, 2));
+	CHECK(game.Find("0").Object().Position() == Vector3(1, 1));
+	CHECK(game.Find("Lamp").Object().GetAll<Counter>()[0]->m_number == 7);
+	CHECK(game.Find("Lamp").Object().GetAll<Counter>()[1]->m_number == 8);
+	CHECK(game.Find("barTray").Object().Get<Counter>()->m_number == 9);
+
+	std::string before = Picture(*game.world->Find("GameplayGroup"));
+	for (int visit = 0; visit < 3; visit++) {
+		game.world->Run(0.2f);
+		game.Leave();
+		if (visit == 1) game.Restart();
+		game.Enter("barn");
+		CHECK(Picture(*game.world->Find("GameplayGroup")) == before);
+	}
+
+	// A counter that fell behind gives no name twice.
+	game.Persister<FblPersister>().SetRuntimeObjectCount(0);
+	CHECK(
+		game.Controller().m_runtimeObjectCreator->CloneFblObject("Test/Paper", nullptr, {}, false, false)->ObjectId() ==
+		"1");
+	CHECK(Problems() == std::vector<std::string>());
+}
+
+TEST_CASE("what still moves is saved where it will rest") {
+	Game game;
+	game.Enter("barn");
+	game.world->Run(0.1f);
+	FblObject& cup = game.Find("barCup");
+	CAutoTweenFloat bob(0.3f, 1, cup.Object(), LoopData(-1));
+	for (auto& tween : bob.TweenPlay) cup.Tweener().AddTween(tween);
+	Vector3 rest = cup.Object().Position();
+	cup.Tweener().PlayTween(bob.TweenPlayID());
+	game.world->Run(0.4f);
+	CHECK(cup.Object().Position() != rest);
+
+	SceneObject& ball = game.Find("barBall").Object();
+	auto screen = [](Vector2 at) { return Camera::Main()->WorldToScreen(at); };
+	game.world->touches.Press(screen(ball.Position().XY()));
+	game.world->Run(0.3f);
+	game.world->touches.Move(screen({4, 2}));
+	game.world->Run(0.5f);
+	game.world->touches.Release(screen({4, 2}));
+	game.world->Run(0.1f);
+	float height = ball.Position().y;
+	CHECK(height > -2);
+	game.Leave();
+	game.world->Run(3); // the old scene stays for a moment
+	Vector3 landed = ball.Position();
+	CHECK(landed.y < -2);
+
+	game.Enter("barn");
+	CHECK(Distance(game.Find("barCup").Object().Position().XY(), rest.XY()) < 0.002f);
+	SceneObject& after = game.Find("barBall").Object();
+	CHECK(Distance(after.Position().XY(), landed.XY()) < 0.002f);
+	CHECK(after.LocalScale().x == 1);
+	CHECK(after.FindChild("Parts")->LocalAngle() == 0);
+}
+
+TEST_CASE("a thing far from home is known, and comes home from the bin") {
+	Game game;
+	JsonDataSerializer serializer;
+	game.Enter("barn");
+	game.Enter("grocery");
+	const std::string here = "SceneData/grocery.json", home = "SceneData/barn.json";
+	auto barn = *serializer.Load<FblGamePersisterData>(home), grocery = *serializer.Load<FblGamePersisterData>(here);
+	auto ball = std::ranges::find(barn.m_moveableObjects, "barBall", &GameDataModel::ObjectData::m_objectName);
+	grocery.m_moveableObjects.push_back(*ball);
+	barn.m_moveableObjects.erase(ball);
+	serializer.Save(barn, home);
+	serializer.Save(grocery, here);
+
+	auto& moved = game.Persister<FblMoveableObjectPersister>();
+	game.Enter("grocery");
+	CHECK(game.Find("barBall").OriginalScene == "barn");
+	game.Leave();
+	CHECK(moved.HasName("barBall"));
+	game.Enter("barn");
+	CHECK_FALSE(game.Has("barBall"));
+
+	game.Enter("grocery");
+	game.Controller().GetDestructionController().ToTrash(game.Find("barBall"));
+	game.Leave();
+	CHECK_FALSE(moved.HasName("barBall"));
+	game.Restart();
+	game.Enter("grocery");
+	CHECK_FALSE(game.Has("barBall"));
+	game.Enter("barn");
+	CHECK(game.Find("barBall").Object().Path() == "GameContent/GameplayGroup/Room/Floor/barBall");
+	CHECK(game.Find("barBall").Object().Position() == Vector3(1, -2.4f));
+	game.Leave();
+	CHECK(serializer.Load<FblTrashPersisterData>("trashlist.json")->m_items.empty());
+}
+
+TEST_CASE("what was turned into other things comes home when those are gone, too") {
+	Game game;
+	game.Enter("barn");
+	auto trash = [&](const std::string& name) {
+		game.Controller().GetDestructionController().ToTrash(game.Find(name));
+	};
+	game.Find("barBall").PuffInto = {"barCup"};
+	trash("barBall");
+	game.Leave();
+	game.Enter("barn");
+	CHECK_FALSE(game.Has("barBall"));
+	trash("barCup");
+	game.Leave();
+	game.Enter("barn");
+	CHECK(game.Has("barBall"));
+	CHECK(game.Has("barCup"));
+}
+
+TEST_CASE("a damaged file is set aside, and nothing else is lost") {
+	const std::string strange =
+		R"({"m_mainData":{"m_objectName":"GameplayGroup","m_childData":[{"m_objectName":"../x","m_parent":"y"}]},
+		"m_tapSize":{"x":-1e99,"y":0},"m_moveableObjects":[{"m_objectName":"../../x","m_prefabPath":"../x"},
+		{"m_objectName":"barBall","m_position":[1e300,0],"m_scale":[1e300,1e300],"m_rotation":1e99},{"m_objectName":"barBall"}]})";
+	for (std::string file : {"SceneData/barn.json", "trashlist.json", "moveableList.json", "fbldata.txt"})
+		for (std::string content :
+			{std::string(), std::string("{\"m_items\": [{"), std::string("\x01\xff\x00noise", 8), std::string("{}"),
+				std::string(R"({"m_mainData":3,"m_items":3,"m_movedList":3,"m_bgmVolume":"loud"})"), strange}) {
+			INFO(file, " ", content);
+			Game game;
+			game.Enter("barn");
+			game.Leave();
+			WriteFile(file, content);
+			game.Restart();
+			game.Enter("barn");
+			game.world->Run(0.1f);
+			CHECK(std::fabs(game.Find("barBall").Object().Position().x) < 10);
+			CHECK(game.Has("barCup") == (file != "SceneData/barn.json" || content != strange));
+			bool isAside = FileExists(file + ".damaged1");
+			CHECK(isAside == (content != strange && (content != "{}" || file == "SceneData/barn.json")));
+			game.Leave();
+		}
+	ForgetProblems();
+}

@@ -1,0 +1,100 @@
+#include "tests/support/room.h"
+#include "engine/classes.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include "engine/resources.h"
+#include "game.h"
+#include "roleplay/interaction/drag_listeners.h"
+#include "roleplay/scene/persister.h"
+#include <doctest/doctest.h>
+#include <filesystem>
+
+namespace RoomTest {
+
+List heard;
+
+class Ear : public FblComponentActive,
+			public IStartDragListener,
+			public IEndDragListener,
+			public IOtherStartDragListener {
+public:
+	void OnStartDrag() override { heard.push_back("start"); }
+	void OnEndDrag() override { heard.push_back("end"); }
+	void OnOtherObjectDrag(FblObject& other) override { heard.push_back("other " + other.Object().name); }
+	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
+		heard.push_back(Owner()->Object().name + " " + NamesOf(scope)[size_t(scope)] + " " + ev.m_eventId);
+		return false;
+	}
+};
+COMPONENT(Ear)
+
+Room::Room(const std::string& objects)
+	: folder(std::filesystem::temp_directory_path() / ("room-" + std::to_string(getpid()))) {
+	static const bool isRegistered = (RegisterGame(), RegisterEar(), true);
+	(void)isRegistered;
+	std::filesystem::remove_all(folder);
+	SetDataFolder(folder);
+	ForgetProblems();
+	AddTextResource("Scenes/Room",
+		R"({ "like": "Scenes/Gameplay", "children": [ { "name": "GameContent", "children": [
+		{ "name": "GameplayGroup", "children": [ )" +
+			objects + (objects.empty() ? "" : ",") + R"(
+			{ "name": "Floor", "Fixture": { "visible": false }, "Surfaces": { "parts": [
+				{ "name": "FloorSurface", "at": [0, -5], "size": [40, 2], "m_isBottomScreenBorder": true } ] } }
+		] } ] } ] })");
+	heard.clear();
+	world.LoadScene("Room");
+	world.Run(0.1f);
+}
+
+Room::~Room() {
+	CHECK(Problems() == List());
+	std::filesystem::remove_all(folder);
+}
+
+FblObject& Room::operator[](const std::string& name) {
+	SceneObject* object = world.Find(name);
+	REQUIRE_MESSAGE((object && object->Get<FblObject>()), name);
+	return *object->Get<FblObject>();
+}
+
+FblGameController& Room::Game() { return *world.Top().GetBelow<FblGameController>(); }
+SfxManager& Room::Sfx() { return *KesEngine::Instance()->GetSystem<AudioSystem>()->GetManager<SfxManager>(); }
+
+List Room::On(const std::string& part) {
+	SceneObject* at = world.Find(part);
+	REQUIRE_MESSAGE(at, part);
+	List names;
+	for (auto& object : at->Children())
+		if (object->Get<FblObject>()) names.push_back(object->name);
+	return names;
+}
+
+void Room::Send(const std::string& from, const std::string& event) {
+	BaseSenderEv ev(event);
+	ev.SetSenderID(from);
+	Game().BroadcastEvent((*this)[from], ev);
+}
+
+std::string Room::Sounds() {
+	std::string names;
+	for (auto& played : std::exchange(world.sound.played, {})) names += (names.empty() ? "" : " ") + played.clip;
+	return names;
+}
+
+void Room::Enter(const std::string& location) {
+	KesEngine::Instance()->GetSystem<GamePersisters>()->GetPersister<FblPersister>()->GameSceneName = location;
+	world.LoadScene("Gameplay");
+	world.Run(0.1f);
+}
+
+void Room::Leave() {
+	Game().FinishMotion();
+	Game().Save();
+}
+
+std::string Thing(const std::string& name, const std::string& at, const std::string& more) {
+	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Test/)" + name + R"(", "at": )" + at + more + " }";
+}
+
+} // namespace RoomTest

@@ -1,0 +1,42 @@
+#pragma once
+
+// A room with nothing but a floor, and what a test puts into it:
+//
+//	Room room(Thing("Ball", "[0, -3.7]", R"(, "Ear": {})"));
+//	room.child.Drag("Ball", "PegPlace");
+//	CHECK(heard == List{"start", "end"});
+
+#include "engine/play_script.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace RoomTest {
+using namespace Kestrane;
+using namespace Kestrane::Fablion;
+
+using List = std::vector<std::string>;
+extern List heard; // what happened to objects with an "Ear": events ("Bell Sibling ev_ring") and drags
+
+struct Room {
+	explicit Room(const std::string& objects);
+	~Room(); // nothing may have been wrong with the content
+
+	FblObject& operator[](const std::string& name);
+	FblGameController& Game();
+	SfxManager& Sfx();
+	List On(const std::string& part);                             // what lies on a surface or in a place
+	void Send(const std::string& from, const std::string& event); // to everybody
+	std::string Sounds();                                         // those that began since the last question
+
+	// A location that remembers, unlike the room.
+	void Enter(const std::string& location);
+	void Leave();
+
+	std::string folder;
+	World world;
+	PlayScript child{world};
+};
+
+// One of the templates in Prefabs/Objects/Test, with further fields.
+std::string Thing(const std::string& name, const std::string& at, const std::string& more = "");
+
+} // namespace RoomTest
