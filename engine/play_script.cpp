@@ -262,8 +262,8 @@ Vector2 PlayScript::FreePoint(const SceneObject& object) const {
 void PlayScript::PanTo(Ref<SceneObject> object) {
 	for (Vector2 at = MiddleOnScreen(object); !IsInView(at); at = MiddleOnScreen(object)) {
 		Vector2 screen = ScreenSize(), way = screen * 0.5f - at;
-		if (at.x >= 0 && at.x < screen.x) way.x = 0;
-		if (at.y >= 0 && at.y < screen.y) way.y = 0;
+		if (at.x >= 0 && at.x < screen.x - 1) way.x = 0;
+		if (at.y >= 0 && at.y < screen.y - 1) way.y = 0;
 		way = {
 			std::clamp(way.x, -screen.x * 0.6f, screen.x * 0.6f), std::clamp(way.y, -screen.y * 0.6f, screen.y * 0.6f)};
 		Vector2 hold = PointOfBackground(way);

@@ -17,7 +17,7 @@ MaterialPtr LoadMaterial(const std::string& path, Missing missing = Missing::IsP
 SceneObject* LoadTemplate(const std::string& path, Missing missing = Missing::IsProblem); // to read, or to Clone
 std::string TemplatePath(const SceneObject& object); // the path that LoadTemplate gave this object for, or empty
 
-// For tests: a text as if it lay in data/.
+// A text as if it lay in data/.
 void AddTextResource(const std::string& path, const std::string& text);
 void ForgetTemplates();
 

@@ -162,7 +162,6 @@ TEST_CASE("music changes with the place, one piece after the other") {
 	room.bgm->ChangeBGM(-1, "");
 	CHECK(room.bgm->CurrentBGM() == ""); // the scene has none
 
-	AddTextResource("Scenes/Gameplay", R"({ "children": [{ "name": "Camera", "Camera": {} }] })");
 	room.world.LoadScene("Gameplay");
 	int gameplay = room.world.SceneIndex();
 	room.bgm->ChangeBGM(gameplay, "PRESCHOOL1");

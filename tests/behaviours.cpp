@@ -63,14 +63,18 @@ TEST_CASE("a float that was stopped before it began doesn't begin") {
 }
 
 TEST_CASE("one shower plays on while another is idle") {
-	auto shower = [](const std::string& name, const std::string& at, const char* kind) {
+	auto shower = [](const std::string& name, const std::string& at, const std::string& kind,
+					  const std::string& more = "") {
 		return R"({ "name": ")" + name + R"(", "at": )" + at + R"(, "Fixture": { "tap": true }, ")" + kind + R"(": {
-			"m_tapAreas": ["Parts/TapArea"], "m_particlesToEmit": ["Drops"], "m_usingSfxTrans": true,
-			"m_particleSfx": { "m_sfxName": "bath_shower", "m_loopCount": -1 } },
+			"m_tapAreas": ["Parts/TapArea"], "m_particlesToEmit": ["Drops"], "m_usingSfxTrans": true)" +
+			more + R"( },
 			"children": [ { "name": "Drops", "like": "Prefabs/Particles/WaterSplash" } ] })";
 	};
+	const std::string other = R"(, "m_particleSfx": { "m_sfxName": "fan", "m_loopCount": -1 })";
 	Room room(shower("Left", "[-3, 0]", "FblTapEmitParticle") + "," + shower("Right", "[3, 0]", "FblTapEmitParticle") +
-		"," + shower("Cannon", "[0, 0]", "FblTapWaterCannon"));
+		"," + shower("Cannon1", "[0, 0]", "FblTapWaterCannon", other + R"(, "m_isPlaying": true)") + "," +
+		shower("Cannon2", "[0, 3]", "FblTapWaterCannon", other));
+	CHECK(room.Sfx().IsSoundPlaying("fan"));
 	room.child.Tap("Left");
 	room.world.Run(0.2f);
 	CHECK(room.Sfx().IsSoundPlaying("bath_shower"));
@@ -81,20 +85,19 @@ TEST_CASE("one shower plays on while another is idle") {
 TEST_CASE("a place shows at once what was switched on, and what floats goes on floating") {
 	Room room("");
 	BehavioursTest::RegisterPoser();
-	const std::string bob = R"("TweenMove": { "m_tweenData": { "m_id": "tw_bob" }, "m_loopData": { "m_loopCount": -1 },
-		"m_moveData": [ { "m_pos": [0, 0.1], "m_tween": { "m_duration": 0.5 } }, { "m_pos": [0, 0], "m_tween": { "m_duration": 0.5 } } ] })";
-	const std::string glow =
-		R"("FblTapToggleTween": {}, "TweenScale": { "m_tweenData": { "m_id": "tw_true" }, "m_scaleData": [
-		{ "m_scale": [2, 2], "m_tween": { "m_duration": 0.2 } } ] })";
+	const std::string lamp = R"("Poser": {}, "FblTapToggleTween": {}, "TweenColor": {
+		"m_tweenData": { "m_id": "tw_true", "m_otherTarget": "Parts/Picture" },
+		"m_colorData": [ { "m_color": "#ff0000", "m_tween": { "m_duration": 0.2 } } ] })";
 	AddTextResource("Locations/natural5",
 		R"({ "children": [ { "name": "GameplayGroup", "children": [
-		{ "name": "Lamp", "at": [4, 2], "Fixture": { "tap": true }, "Poser": {}, "FblAudioVisual": { "m_onStartTweenIds": ["tw_bob"] }, )" +
-			glow + R"(, "children": [ { "name": "Parts", )" + bob + R"( } ] },
+		{ "name": "Lamp", "at": [4, 2], "Fixture": { "tap": true }, "FblAudioVisual": { "m_onStartTweenIds": ["tw_bob"] }, )" +
+			lamp + R"(,
+		  "TweenMove": { "m_tweenData": { "m_id": "tw_bob" }, "m_loopData": { "m_loopCount": -1, "m_loopType": "Yoyo" },
+			"m_moveData": [ { "m_pos": [4, 2.1], "m_tween": { "m_duration": 0.5 } } ] } },
 		{ "name": "Lake", "at": [-4, 0], "Fixture": { "visible": false }, "Surfaces": { "parts": [
 			{ "name": "Water", "size": [4, 0.2], "m_isWaterSurface": true } ] }, "children": [ { "name": "Water", "children": [
-			{ "name": "Lantern", "at": [0, 0.1], "Movable": { "type": ["Toy"] }, "Poser": {}, "FblTapToggleTween": {}, "children": [
-				{ "name": "Parts", "TweenScale": { "m_tweenData": { "m_id": "tw_true" }, "m_scaleData": [
-					{ "m_scale": [2, 2], "m_tween": { "m_duration": 0.2 } } ] } } ] } ] } ] },
+			{ "name": "Lantern", "at": [0, 0.1], "Movable": { "type": ["Toy"] }, )" +
+			lamp + R"( } ] } ] },
 		{ "name": "Screen", "Fixture": {},
 		  "TweenSpriteAnim": { "m_tweenData": { "m_id": "tw_film", "m_otherTarget": "Parts/Picture" }, "m_loopData": { "m_loopCount": -1 },
 			"m_clips": [ { "m_sprite": "Sprites/Playroom/screen-1", "m_duration": 0.5 } ] },
@@ -110,10 +113,13 @@ TEST_CASE("a place shows at once what was switched on, and what floats goes on f
 	room.Sounds();
 	room.Enter("natural5");
 	CHECK(room.Sounds() == "fan");
-	CHECK(room["Lamp"].Object().LocalScale().x == 2);
-	CHECK(room["Lamp"].Tweener().IsTweenPlaying("tw_bob"));
-	CHECK(room["nt5Lantern"].Parts().Trans()->LocalScale().x == 2);
-	CHECK(room["nt5Lantern"].Tweener().IsTweenPlaying("tw_water_surface_floating"));
+	struct {
+		std::string name, floating;
+	} lamps[] = {{"Lamp", "tw_bob"}, {"nt5Lantern", "tw_water_surface_floating"}};
+	for (auto& [name, floating] : lamps) {
+		CHECK(room[name].Object().GetBelow<SpriteRenderer>()->color == Color{1, 0, 0, 1});
+		CHECK(room[name].Tweener().IsTweenPlaying(floating));
+	}
 	CHECK(room["Screen"].Tweener().IsTweenPlaying("tw_film"));
 	SceneObject& board = room["Board"].Object();
 	CHECK(board.FindChild("Toggle")->LocalScale().x == doctest::Approx(1.2));

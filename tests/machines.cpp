@@ -1,6 +1,7 @@
 // The machines of the test room, played as a child does.
 
 #include "engine/particles.h"
+#include "engine/resources.h"
 #include "props/home/door.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>
@@ -29,14 +30,15 @@ TEST_CASE("each button of the board answers for itself") {
 	Room room(Thing("Board", "[0, 1]"));
 	room.Sounds();
 	struct {
-		std::string button, sounds;
-	} buttons[] = {{"Cycle", "pop"}, {"Toggle", "tw_true"}, {"Wobble", "boing"}, {"Pictures", "button"},
-		{"Nod", "cute_button"}, {"Sounds", "boing puff"}, {"Burst", "bath_shower"}, {"Jump", "bubble"},
+		std::string button, sounds; // of two quick taps: some are busy then
+	} buttons[] = {{"Cycle", "pop cling"}, {"Toggle", "tw_true"}, {"Wobble", "boing"}, {"Pictures", "button button"},
+		{"Nod", "cute_button"}, {"Sounds", "boing boing puff puff"}, {"Burst", "bath_shower"}, {"Jump", "bubble"},
 		{"Spray", "sink"}, {"Cannon", "fan"}};
 	for (auto& [button, sounds] : buttons) {
 		CAPTURE(button);
 		room.child.Tap(button);
-		room.world.Run(0.5f);
+		room.child.Tap(button);
+		room.world.Run(0.7f);
 		CHECK(room.Sounds() == sounds);
 	}
 	room.child.Hold("Toggle", 0.3f); // too long for a tap
@@ -183,7 +185,7 @@ TEST_CASE("a robot that was whole is whole again without a word") {
 	CHECK(heard == List{"Robot Internal ev_part_combined"});
 	CHECK(room.Sounds() == "");
 	CHECK(room["Robot"].Parts().TapArea()->IsEnabled());
-	CHECK(room["Robot"].Object().Find("Parts/Whole")->IsActive());
+	CHECK(room["Robot"].Object().Find("Parts/Body")->IsActive());
 }
 
 TEST_CASE("a comb is heard for as long as it is held") {
@@ -200,4 +202,45 @@ TEST_CASE("a comb is heard for as long as it is held") {
 	room.world.Run(0.1f);
 	CHECK_FALSE(room.Sfx().IsSoundPlaying("comb"));
 	CHECK(heard == List{"start", "other Comb", "end"});
+}
+
+TEST_CASE("machines remember what they have, what they gave and what they still owe") {
+	Room room("");
+	AddTextResource("Locations/natural4",
+		R"({ "children": [ { "name": "GameplayGroup", "children": [
+		{ "name": "Floor", "Fixture": { "visible": false }, "Surfaces": { "parts": [
+			{ "name": "FloorSurface", "at": [0, -5], "size": [40, 2], "m_isBottomScreenBorder": true } ] } }, )" +
+			Thing("Dropper", "[-8, 2]") + "," + Thing("Swallower", "[-5, 2]") + "," + Thing("Vendor", "[-1, 2]") + "," +
+			Thing("Robot", "[3, 0]") + "," + Thing("GrabBag", "[6, 0]") + "," + Thing("Coin", "[-8, -3.8]") + "," +
+			R"({ "name": "Coin2", "like": "Prefabs/Objects/Test/Coin", "at": [-5, -3.8] }, )" +
+			Thing("RobotHead", "[2, -3.65]") + "," + Thing("RobotArm", "[4, -3.55]") + "] } ] }");
+	room.Enter("natural4");
+	auto drop = [&](const std::string& thing, const std::string& place) {
+		room.child.Drag(thing, place, PlayScript::End::OwnMiddle);
+		room.world.Run(2);
+	};
+	drop("nt4Coin", "CoinSlot");
+	drop("nt4Coin2", "CoinMouth");
+	drop("nt4RobotHead", "HeadPlace");
+	drop("nt4RobotArm", "ArmPlace");
+	room.child.Tap("Next");
+	room.child.Tap("Make");
+	room.child.Tap("GrabBag");
+	room.world.Run(2);
+	for (int visit = 0; visit < 2; visit++) {
+		room.Leave();
+		room.Enter("natural4");
+		CHECK(room.On("Dropper/Tray") == List{"nt4DropperBall1"});
+		CHECK(room.On("Dropper/Stock") == List{"nt4DropperBall2"});
+		CHECK(room.On("Vendor/Tray").size() == 1);
+		CHECK(room.On("GrabBag/Stock").size() == 1);
+		CHECK(room["Robot"].Parts().TapArea()->IsEnabled());
+		CHECK_FALSE(room["nt4RobotHead"].Object().IsActive());
+		CHECK(room["Swallower"].Tweener().IsTweenPlaying("tw_idle"));
+	}
+	room.child.Tap("Make");
+	room.child.Tap("Make");
+	CHECK(room.On("Vendor/Tray").size() == 2);
+	room.child.Tap("Give");
+	CHECK(room.On("Swallower/Tray") == List{"nt4SwallowerBall1"});
 }

@@ -149,12 +149,12 @@ static void MeasurePlay() {
 static void MeasureLocation() {
 	using namespace Kestrane;
 	SetDataFolder(std::filesystem::temp_directory_path() / "bench-saves");
-	AddTextResource("Locations/bench", R"({ "children": [ )" + Toys(500) + " ] }");
+	AddTextResource("Locations/barn", R"({ "children": [ )" + Toys(500) + " ] }");
 	World world;
 	world.LoadScene("Sample"); // brings the services
 	world.Run(0.1f);
 	auto* persisters = KesEngine::Instance()->GetSystem<GamePersisters>();
-	persisters->GetPersister<Fablion::FblPersister>()->GameSceneName = "bench";
+	persisters->GetPersister<Fablion::FblPersister>()->GameSceneName = "barn";
 	world.LoadScene("Gameplay");
 	world.Run(1);
 	std::printf("leave: save 500 toys   %8.1f ms\n", Microseconds([&] { persisters->SaveAll(); }) / 1000);

@@ -49,7 +49,8 @@ public:
 
 		object.Add<FblObject>().m_bottom = bottom.Get<BoxCollider2D>();
 		object.Add<SortingGroup>();
-		object.Add<FblDraggable>(); // first: some props switch it on again when their own state is loaded
+		// First: some props switch it on again when their own state is loaded.
+		object.Add<FblDraggable>().m_endDragSfx = m_picture.picture.empty() ? "" : "puff";
 		auto& mover = object.Add<FblMoveCollider>();
 		mover.m_moveCollideableData.m_moveColliderPart = &movePart;
 		mover.m_moveCollideableData.m_objectType = m_type;

@@ -49,6 +49,8 @@ public:
 	void UpdateComponent(float dt) override;
 	bool HasDragged() const { return m_hasDragged; }
 
+	std::string m_endDragSfx; // the very moment it's let go; what it then falls onto sounds later
+
 protected:
 	bool m_manualDecideBigObject = false, m_isBigObject = false;
 	float m_dragRotation = 0; // degrees that the parts tilt
@@ -58,7 +60,6 @@ protected:
 	BaseSenderEv m_endEv;
 	std::string m_beginDragSfx = "start_drag";
 	bool m_isUniqueDragSfx = false;
-	std::string m_endDragSfx;
 
 private:
 	Vector2 WorldPoint(Vector2 screen) const;

@@ -40,6 +40,7 @@ bool FblStickableCore::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
 	if (!filter || !collision || !collision->m_data.m_colliderData || !collision->m_data.m_otherColliderData)
 		return false;
 	auto& data = collision->m_data;
+	if (data.m_collider->Owner() != Owner()) return false; // the place's object hears it, too, and may fit there itself
 	auto* area = dynamic_cast<FblPlaceColliderPart*>(data.m_otherColliderData->m_unmoveColliderPart.Get());
 	FblMoveColliderPart* childArea = data.m_colliderData->m_moveColliderPart;
 	if (!area || !childArea) return false;

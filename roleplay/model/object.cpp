@@ -30,16 +30,19 @@ void FblObject::GatherBelow(SceneObject& at) {
 	}
 }
 
+template <class T> static void AddOnce(std::vector<Ref<T>>& components, IComponent* component) {
+	T* wanted = dynamic_cast<T*>(component);
+	if (wanted && std::ranges::find(components, wanted, &Ref<T>::Get) == components.end()) components.push_back(wanted);
+}
+
 void FblObject::Gather(SceneObject& at) {
 	m_tweener->Add(at, false);
 	for (IComponent* component : at.GetAll<IComponent>()) {
 		component->SetOwner(this);
 		m_componentSystem->AddComponent(at, *component);
-		auto* updateable = dynamic_cast<IUpdateableComponent*>(component);
-		if (updateable &&
-			std::ranges::find(m_updateableComps, updateable, &Ref<IUpdateableComponent>::Get) ==
-				m_updateableComps.end())
-			m_updateableComps.push_back(updateable);
+		AddOnce(m_activeComps, component);
+		AddOnce(m_updateableComps, component);
+		AddOnce(m_lateUpdateableComps, component);
 	}
 }
 
@@ -83,15 +86,20 @@ void FblObject::UpdateObject(float dt) {
 }
 
 void FblObject::LateUpdateObject(float dt) {
-	for (size_t i = 0; i < m_updateableComps.size(); i++)
-		if (IUpdateableComponent* component = m_updateableComps[i]) component->LateUpdateComponent(dt);
+	bool isDone = false;
+	for (size_t i = 0; i < m_lateUpdateableComps.size(); i++) {
+		IUpdateableComponent* component = m_lateUpdateableComps[i];
+		if (component) component->LateUpdateComponent(dt);
+		isDone |= !component || !component->HasLateUpdate();
+	}
+	if (isDone)
+		std::erase_if(m_lateUpdateableComps, [](auto& component) { return !component || !component->HasLateUpdate(); });
 }
 
 // Every active component is offered every event, also while it is inactive: it may be the one that switches it on.
 void FblObject::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
-	for (auto& [object, components] : m_componentSystem->ActiveComps())
-		for (size_t i = 0; i < components.size(); i++)
-			if (IActiveComponent* component = components[i]) component->OnReceiveEvent(ev, scope);
+	for (size_t i = 0; i < m_activeComps.size(); i++)
+		if (IActiveComponent* component = m_activeComps[i]) component->OnReceiveEvent(ev, scope);
 }
 
 bool FblObject::IsSibling(const FblObject& other) const {

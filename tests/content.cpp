@@ -1,0 +1,562 @@
+// The rules of docs/locations.md, tested on all that people make for the game: templates, locations and scenes.
+
+#include "engine/classes.h"
+#include "engine/files.h"
+#include "engine/json.h"
+#include "engine/layers.h"
+#include "engine/log.h"
+#include "engine/resources.h"
+#include "engine/scenefile.h"
+#include "engine/world.h"
+#include "framework/kes_engine.h"
+#include "game.h"
+#include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/draggable.h"
+#include "roleplay/interaction/main_camera.h"
+#include "roleplay/interaction/surface.h"
+#include "roleplay/model/behaviours/prefab_path.h"
+#include "roleplay/model/utils.h"
+#include "roleplay/scene/constants.h"
+#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/persister.h"
+#include <doctest/doctest.h>
+#include <filesystem>
+#include <set>
+#include <unistd.h>
+
+namespace ContentTest {
+using namespace Kestrane;
+using namespace Kestrane::Fablion;
+
+// A rule looks at one thing and says what is wrong with it, or nothing.
+using Complaint = std::string;
+
+Complaint Amount(const char* before, float amount, const char* after) {
+	char number[32];
+	std::snprintf(number, sizeof number, "%.2f", amount);
+	return before + std::string(number) + after;
+}
+
+template <class T> std::vector<T*> Own(FblObject& object) {
+	std::vector<T*> own;
+	FblUtils::GetComponentsInTransform(object, object.Object(), own);
+	return own;
+}
+
+std::set<std::string> FilesIn(const std::string& folder) {
+	std::filesystem::path data =
+		std::filesystem::path(ResourceFile("Scenes/scenes", ".json")).parent_path().parent_path();
+	std::set<std::string> files; // as resources are named
+	if (std::filesystem::exists(data / folder))
+		for (auto& entry : std::filesystem::recursive_directory_iterator(data / folder))
+			if (entry.path().extension() == ".json" && entry.path().stem() != "scenes")
+				files.insert(entry.path().lexically_relative(data).replace_extension().generic_string());
+	return files;
+}
+
+// As its author wrote it. An unreadable one is a problem already.
+std::unique_ptr<SceneObject> Read(const std::string& file) {
+	auto tree = ReadObjectFile(*LoadText(file), file);
+	return tree ? std::move(tree) : std::make_unique<SceneObject>();
+}
+
+// Where things can be put, in all locations; and where a prop of the place's object takes care of them.
+struct PlaceNames {
+	std::set<std::string> all, answering;
+	PlaceNames() {
+		for (const char* folder : {"Prefabs/Objects", "Locations", "Scenes"})
+			for (auto& file : FilesIn(folder)) {
+				auto tree = Read(file);
+				for (auto* place : tree->GetAllBelow<FblPlaceColliderPart>()) {
+					all.insert(place->Object().name);
+					auto* owner = place->Object().GetAbove<FblObject>();
+					if (owner && !Own<IPlaceColliderTrigger>(*owner).empty()) answering.insert(place->Object().name);
+				}
+			}
+	}
+};
+const PlaceNames& Places() {
+	static const PlaceNames places;
+	return places;
+}
+
+bool IsNearly(float a, float b) { return std::fabs(a - b) < 0.011f; }
+bool IsMovable(FblObject& object) { return !Own<FblDraggable>(object).empty(); }
+
+// ---- What can be carried about
+
+Complaint StandsStraight(FblObject& object) {
+	SceneObject& root = object.Object();
+	if (root.LocalAngle() != 0) return "is turned: every drop straightens it. Turn its parts instead";
+	if (root.LocalScale().XY() != Vector2{1, 1}) return "isn't at scale 1: every drop returns it there";
+	return {};
+}
+
+Complaint HasParts(FblObject& object) {
+	SceneObject* parts = object.Object().FindChild("Parts");
+	if (!parts || parts->SiblingIndex() != 0) return "has no first child \"Parts\"";
+	if (parts->LocalPosition().XY() != Vector2{}) return "has its \"Parts\" away from (0, 0)";
+	SceneObject* area = parts->FindChild("TapArea");
+	if (!area || !area->Get<Collider2D>() || !area->Get<FblTapArea>()) return "has no \"Parts/TapArea\" for the finger";
+	for (FblMoveCollider* mover : Own<FblMoveCollider>(object))
+		if (!mover->m_moveCollideableData.m_moveColliderPart) return "has no move part that slides over places";
+	return {};
+}
+
+Complaint StandsOnItsBottom(FblObject& object) {
+	BoxCollider2D* bottom = object.m_bottom;
+	SceneObject& root = object.Object();
+	if (!bottom) return "has no bottom box to stand on";
+	if (bottom->Object().Parent() != &root) return "has a bottom box that isn't the root's own child";
+	if (bottom->offset != Vector2{}) return "has a bottom box with an offset: falls are measured from its object";
+	if (!IsNearly(bottom->size.y, Constants::BottomGHeight))
+		return Amount("has a bottom box ", bottom->size.y, " high, not 0.1");
+
+	SceneObject* parts = root.FindChild("Parts");
+	std::vector<SpriteRenderer*> sprites;
+	if (parts) FblUtils::GetSpritesInTransform(*parts, sprites, "sample");
+	PartData picture(root, parts, sprites);
+	if (picture.m_size == Vector2{}) return "has no picture in its \"Parts\"";
+	Vector2 at = bottom->Object().LocalPosition().XY();
+	float wider = bottom->size.x - picture.m_size.x;
+	float above = at.y - bottom->size.y / 2 - (-picture.m_partMidToObjectGap.y - picture.m_halfSize.y);
+	if (!IsNearly(at.x, 0)) return Amount("has its bottom box ", at.x, " beside its root");
+	if (!IsNearly(wider, 0)) return Amount("has a bottom box ", wider, " wider than its picture");
+	if (!IsNearly(above, 0)) return Amount("has its bottom box ", above, " above its picture's lower edge");
+	if (std::fabs(picture.m_partMidToObjectGap.y) > picture.m_halfSize.y + 0.01f)
+		return "has its root outside its picture, and would float there";
+	return {};
+}
+
+Complaint IsGrabbedNearItsBottom(FblObject& object) {
+	SceneObject* area = object.Object().Find("Parts/TapArea");
+	auto* collider = area ? area->Get<Collider2D>() : nullptr;
+	if (!collider || !object.m_bottom) return {};
+	float below = object.m_bottom->WorldBounds().Min().y - collider->WorldBounds().Min().y;
+	return below > 0.5f ? Amount("has a tap area ", below, " below its bottom: grabbed there, it slides away") : "";
+}
+
+const FblCommonObjectCollisionDataChecker& CommonRules() {
+	static const FblCommonObjectCollisionDataChecker rules(
+		*FromJson<CommonObjectCollisionData>(*LoadText("JSON/CommonObjectCollisions")));
+	return rules;
+}
+
+Complaint CanBeThrownAway(FblObject& object) {
+	for (FblMoveCollider* mover : Own<FblMoveCollider>(object))
+		if (CommonRules().CheckInheritance(mover->m_moveCollideableData.m_objectType, ObjectType::Holdable) &&
+			Own<IIgnoreTrash>(object).empty() &&
+			(Own<FblDestroyable>(object).empty() || Own<FblStickableCore>(object).empty()))
+			return "is Holdable, so the bin takes it: it needs an FblDestroyable and an FblStickable";
+	return {};
+}
+
+// ---- Everything
+
+Complaint LiesOnItsLayers(FblObject& object) {
+	auto wrong = [](Component& part, const char* layer) {
+		bool isWrong = part.Object().layer != LayerOf(layer);
+		return isWrong ? "has \"" + part.Object().name + "\" on another layer than \"" + layer + "\"" : Complaint();
+	};
+	Complaint found;
+	if (object.m_bottom) found += wrong(*object.m_bottom, "Ignore Raycast");
+	for (auto* part : Own<FblSurfacePart>(object)) found += wrong(*part, "Surface");
+	for (auto* part : Own<FblPlaceColliderPart>(object)) found += wrong(*part, "Collider");
+	for (auto* part : Own<FblMoveColliderPart>(object)) found += wrong(*part, "Collider");
+	if (Own<FblMainCameraMover>(object).empty())
+		for (auto* area : Own<FblTapArea>(object)) found += wrong(*area, "UserInput");
+	return found;
+}
+
+Complaint ShowsWhatItHolds(FblObject& object) {
+	for (auto* part : Own<FblUnmoveColliderPart>(object)) {
+		const std::string& name = part->Object().name;
+		if (!part->Object().Get<SortingGroup>())
+			return "has \"" + name + "\" without a sorting group: what it holds mixes with the things around";
+		auto* place = dynamic_cast<FblPlaceColliderPart*>(part);
+		if (place && name.ends_with(Constants::SurfaceColliderName) && !place->m_surfacePart)
+			return "has \"" + name + "\" without its m_surfacePart, where things land";
+	}
+	return {};
+}
+
+template <class Trigger> Complaint HasOneTrigger(FblObject& object) {
+	auto triggers = Own<Trigger>(object);
+	if (triggers.size() < 2) return {};
+	return "has two components that hear of contacts, and only the first is told: not " +
+		ClassName(dynamic_cast<Component&>(*triggers[1]));
+}
+
+Complaint KeepsItsSize(FblObject& object) {
+	for (auto* stickable : Own<FblStickableCore>(object))
+		for (auto& stick : stickable->m_stickEvs)
+			if (stick.m_scaleTo == Vector2{})
+				return "has a stick entry \"" + stick.m_eventId + "\" without m_scaleTo [1, 1]";
+	return {};
+}
+
+// A rule that is more than a trigger takes the object out of the hand: somebody must bring it to rest.
+Complaint ComesToRest(FblObject& object) {
+	for (FblMoveCollider* mover : Own<FblMoveCollider>(object))
+		for (CollisionData& rule : mover->m_collisionTriggers) {
+			BaseSenderEv submit(rule.m_senderEv.m_eventId + "_submit");
+			bool isAnswered = rule.m_isTrigger || rule.m_otherColliderId.ends_with(Constants::SurfaceColliderName) ||
+				!Own<IMoveColliderTrigger>(object).empty();
+			for (auto* stickable : Own<FblStickableCore>(object))
+				isAnswered |= FirstMatch(stickable->m_stickEvs, submit, EventScope::Internal) != nullptr;
+			for (auto& place : Places().answering) isAnswered |= rule.Matches(rule.m_colliderId, place);
+			if (!isAnswered)
+				return "would hang in the air over \"" + rule.m_otherColliderId + "\": no stick entry, no prop answers";
+		}
+	return {};
+}
+
+// ---- Names that authors write
+
+// The texts in a component's fields, with the names of the fields; and the templates that they point to.
+class Names : public Fields {
+public:
+	std::set<std::pair<std::string, std::string>> texts;
+	std::vector<const SceneObject*> templates;
+
+	using Fields::Value;
+	void Value(std::string& v) override { texts.insert({m_fields.back(), v}); }
+	void Value(RefField&& v) override {
+		auto* object = dynamic_cast<const SceneObject*>(v.Get());
+		if (object && !TemplatePath(*object).empty()) templates.push_back(object);
+	}
+	void Value(bool&) override {}
+	void Value(int&) override {}
+	void Value(float&) override {}
+	void Value(double&) override {}
+	void Value(Vector2&) override {}
+	void Value(Vector3&) override {}
+	void Value(Color&) override {}
+	void Value(Color32&) override {}
+	void Value(SpritePtr&) override {}
+	void Value(MaterialPtr&) override {}
+	void Value(AudioClipPtr&) override {}
+	void Named(int&, std::span<const char* const>) override {}
+	bool Enter(const char* name) override { return m_fields.push_back(name), true; }
+	void Leave() override { m_fields.pop_back(); }
+	size_t BeginList(size_t size) override { return size; }
+	void Entry(size_t) override { m_fields.push_back(m_fields.back()); }
+
+private:
+	std::vector<std::string> m_fields;
+};
+
+Complaint IsTween(FblObject& object, const std::string& id) {
+	bool isThere = std::ranges::any_of(
+		Own<ITween>(object), [&](ITween* tween) { return StringExt::IsEqual(tween->TweenId(), id); });
+	return isThere ? "" : "names a tween \"" + id + "\" that it doesn't have";
+}
+
+Complaint IsSound(FblObject&, const std::string& name) {
+	return LoadClip("Sfx/" + name, Missing::IsFine) ? "" : "names a sound \"" + name + "\" that isn't there";
+}
+
+Complaint IsSubPart(FblObject& object, const std::string& name) {
+	for (auto* part : Own<FblMoveColliderSubPart>(object))
+		if (part->Object().name == name) return {};
+	return "names a smaller box \"" + name + "\" that it doesn't have";
+}
+
+Complaint IsPlace(FblObject&, const std::string& name) {
+	auto fits = [&](const std::string& place) {
+		return StringExt::ToLower(place).find(StringExt::ToLower(name)) != std::string::npos;
+	};
+	return std::ranges::any_of(Places().all, fits) ? "" : "names a place \"" + name + "\" that is nowhere";
+}
+
+// What is made while playing is made again on the next visit, from the path that it carries.
+Complaint IsMadeAgain(const SceneObject* original, const std::string& path) {
+	if (!original) return "names a template \"" + path + "\" that isn't there";
+	auto* own = original->Get<PrefabPath>();
+	return own && own->ResourcePath() == path
+		? ""
+		: "makes \"" + path + "\", which lacks a PrefabPath with its own path: it would be gone on the next visit";
+}
+Complaint IsTemplate(FblObject&, const std::string& path) {
+	return IsMadeAgain(
+		LoadTemplate(Constants::ResourceObjects + path, Missing::IsFine), Constants::ResourceObjects + path);
+}
+Complaint IsFirstOfTemplates(FblObject& object, const std::string& path) { return IsTemplate(object, path + "A"); }
+
+const struct {
+	const char* field; // a part of its name, in lower case
+	Complaint (*check)(FblObject&, const std::string&);
+} namesToCheck[] = {{"tween", IsTween}, {"sfx", IsSound}, {"sound", IsSound}, {"needsubpart", IsSubPart},
+	{"placepartname", IsPlace}, {"othercolliderid", IsPlace}, {"changeinto", IsTemplate},
+	{"prefabpath", IsFirstOfTemplates}};
+
+// A class's own default may be missing.
+Complaint NamesWhatIsThere(FblObject& object) {
+	for (Component* component : Own<Component>(object)) {
+		const ClassInfo* info = FindClass(ClassName(*component));
+		if (!info) continue;
+		Names names, defaults;
+		component->Authored(names);
+		info->make()->Authored(defaults);
+		for (auto& entry : names.texts)
+			for (auto& [field, check] : namesToCheck) {
+				if (entry.second.empty() || defaults.texts.contains(entry)) continue;
+				if (StringExt::ToLower(entry.first).find(field) == std::string::npos) continue;
+				Complaint complaint = check(object, entry.second);
+				if (!complaint.empty()) return complaint;
+			}
+		for (const SceneObject* original : names.templates)
+			if (Complaint complaint = IsMadeAgain(original, TemplatePath(*original)); !complaint.empty())
+				return complaint;
+	}
+	return {};
+}
+
+using ObjectRule = Complaint (*)(FblObject&);
+const ObjectRule movableRules[] = {
+	StandsStraight, HasParts, StandsOnItsBottom, IsGrabbedNearItsBottom, CanBeThrownAway};
+const ObjectRule objectRules[] = {LiesOnItsLayers, ShowsWhatItHolds, HasOneTrigger<IMoveColliderTrigger>,
+	HasOneTrigger<IPlaceColliderTrigger>, KeepsItsSize, ComesToRest, NamesWhatIsThere};
+
+void CheckObjects(SceneObject& tree) {
+	auto check = [](ObjectRule rule, FblObject& object) {
+		if (Complaint complaint = rule(object); !complaint.empty()) ReportProblem(complaint, &object.Object());
+	};
+	std::set<std::string> names;
+	for (FblObject* object : tree.GetAllBelow<FblObject>()) {
+		const std::string& name = object->Object().name;
+		if (!names.insert(name).second)
+			ReportProblem("has a name that another thing has, too: it stays dead", &object->Object());
+		if (IsMovable(*object))
+			for (ObjectRule rule : movableRules) check(rule, *object);
+		for (ObjectRule rule : objectRules) check(rule, *object);
+	}
+}
+
+// ---- The frame of a location, as it runs
+
+struct Frame {
+	SceneObject& top;
+	SceneObject& content;
+	SceneObject* Group(const char* name) const { return content.FindChild(name); }
+};
+
+Complaint HasItsGroups(const Frame& frame) {
+	if (frame.content.Get<FblObject>())
+		return "\"GameContent\" is a scene object: all props would be siblings for events";
+	auto* sorting = frame.content.Get<SortingGroup>();
+	if (!sorting) return "\"GameContent\" has no sorting group: the hundredth prop would cover the dragged one";
+	int last = INT_MIN;
+	for (const char* name : {"GameplayGroup", "FrontGroup", "NavigationGroup"}) {
+		SceneObject* group = frame.Group(name);
+		auto* order = group ? group->Get<SortingGroup>() : nullptr;
+		if (!order || order->order <= last)
+			return "\"" + std::string(name) + "\" isn't drawn in front of the group before it";
+		last = order->order;
+		bool isObject = group->Get<FblObject>();
+		if (isObject != (group->name == "FrontGroup"))
+			return "only \"FrontGroup\" is a scene object, not \"" + group->name + "\"";
+	}
+	return {};
+}
+
+Complaint HasItsLayers(const Frame& frame) {
+	for (const char* name : {"DragLayer", "TrashedPool"}) {
+		SceneObject* layer = frame.top.FindChild(name);
+		if (!layer || !layer->Get<FblObject>())
+			return "there is no scene object \"" + std::string(name) + "\" beside the content";
+		if (layer->Position().XY() != Vector2{} || layer->Scale().XY() != Vector2{1, 1} || layer->Angle() != 0)
+			return "\"" + layer->name + "\" isn't at the origin, unturned, at scale 1";
+	}
+	return frame.top.FindChild("TrashedPool")->IsActive() ? "\"TrashedPool\" is active" : "";
+}
+
+struct Floor {
+	FblSurfacePart* part;
+	Bounds bounds;
+	bool isBorder, isWater;
+};
+
+// The surfaces that stay where they are.
+std::vector<Floor> FloorsOf(const Frame& frame) {
+	std::vector<Floor> floors;
+	for (FblSurface* surface : frame.content.GetAllBelow<FblSurface>())
+		for (auto& data : surface->m_unmoveCollideableData) {
+			auto* part = dynamic_cast<FblSurfacePart*>(data.m_unmoveColliderPart.Get());
+			auto* box = part ? part->Object().Get<BoxCollider2D>() : nullptr;
+			if (box && part->Object().IsActive() && !part->Object().GetAbove<FblDraggable>())
+				floors.push_back({part, box->WorldBounds(), data.m_isBottomScreenBorder, data.m_isWaterSurface});
+		}
+	return floors;
+}
+
+Complaint HasOneArea(const Frame& frame) {
+	auto movers = frame.content.GetAllBelow<FblMainCameraMover>();
+	auto* box = movers.size() == 1 ? movers[0]->Object().Get<BoxCollider2D>() : nullptr;
+	if (!box) return "there must be one camera mover, whose box outlines the area";
+	Bounds area = box->WorldBounds();
+	if (!IsNearly(area.center.x, 0) || !IsNearly(area.center.y, 0))
+		return "the camera mover's box isn't centred on (0, 0)";
+
+	int grounds = 0;
+	for (Floor& floor : FloorsOf(frame)) {
+		if (!floor.isBorder || floor.isWater || std::fabs(floor.bounds.center.x) > 1) continue;
+		grounds++;
+		if (floor.bounds.size.x < area.size.x - 0.02f)
+			return Amount(
+				"the ground is ", area.size.x - floor.bounds.size.x, " narrower than the area: things fall beside it");
+	}
+	return grounds == 1 ? ""
+						: "there must be one dry ground (m_isBottomScreenBorder) in the middle: it catches every fall";
+}
+
+// Things are put down anywhere on a floor, so what lies in it is never reached, unless a place leads there.
+Complaint HasReachableSurfaces(const Frame& frame) {
+	auto floors = FloorsOf(frame);
+	for (auto* place : frame.content.GetAllBelow<FblPlaceColliderPart>())
+		std::erase_if(floors, [&](Floor& floor) { return place->m_surfacePart == floor.part; });
+	for (Floor& floor : floors)
+		for (Floor& other : floors) {
+			Vector3 min = other.bounds.Min(), max = other.bounds.Max();
+			if (!floor.isBorder || other.isBorder || max.x < floor.bounds.Min().x || min.x > floor.bounds.Max().x)
+				continue;
+			if (max.y > floor.bounds.Min().y && max.y <= floor.bounds.Max().y)
+				return "nothing ever lands on \"" + other.part->Object().Path() +
+					"\": its upper edge lies in the floor";
+		}
+	return {};
+}
+
+void CheckFrame(SceneObject& top) {
+	SceneObject* content = top.FindChild("GameContent");
+	if (!content) return ReportProblem("there is no \"GameContent\"");
+	for (auto rule : {HasItsGroups, HasItsLayers, HasOneArea, HasReachableSurfaces})
+		if (Complaint complaint = rule({top, *content}); !complaint.empty()) ReportProblem(complaint);
+}
+
+// ---- The tests
+
+struct Game {
+	std::string folder = std::filesystem::temp_directory_path() / ("content-" + std::to_string(getpid()));
+
+	Game() {
+		static const bool isRegistered = (RegisterGame(), true);
+		(void)isRegistered;
+		std::filesystem::remove_all(folder); // nobody has been there yet
+		SetDataFolder(folder);
+		Places();
+		ForgetTemplates();
+		ForgetProblems();
+	}
+	~Game() { std::filesystem::remove_all(folder); }
+
+	// What was noted since, and what the game itself notes, is what fails.
+	void ExpectNoProblems(const std::string& file) {
+		for (auto& problem : Problems()) FAIL_CHECK(file, ": ", problem);
+		ForgetProblems();
+	}
+
+	void Open(World& world, const std::string& scene, const std::string& location) {
+		world.LoadScene("Menu");
+		KesEngine::Instance()->GetSystem<GamePersisters>()->GetPersister<FblPersister>()->GameSceneName = location;
+		world.LoadScene(scene);
+	}
+
+	void Play(const std::string& scene, const std::string& location) {
+		World world;
+		Open(world, scene, location);
+		world.Run(1);
+		CheckFrame(world.Top());
+	}
+};
+
+TEST_CASE("templates keep the authoring rules") {
+	Game game;
+	for (auto& file : FilesIn("Prefabs/Objects")) {
+		CheckObjects(*Read(file));
+		game.ExpectNoProblems(file);
+	}
+	for (const char* folder : {"Prefabs/Particles", "Prefabs/NonFblObjects"})
+		for (auto& file : FilesIn(folder)) {
+			if (!Read(file)->Get<SortingGroup>()) ReportProblem("an effect needs a sorting group on its root");
+			game.ExpectNoProblems(file);
+		}
+}
+
+TEST_CASE("what sticks or destroys things itself isn't helped by the shared rules") {
+	Game game;
+	auto rules = FromJson<CommonObjectCollisionData>(*LoadText("JSON/CommonObjectCollisions"));
+	for (auto& type : rules->m_commonObjectColsData)
+		for (auto& entry : type.m_collideWith)
+			if (entry.m_colliderID == Constants::ColliderGarbage || entry.m_colliderID == Constants::ColliderCharPanel)
+				CHECK_MESSAGE(entry.m_handleOwnStick, entry.m_colliderID);
+}
+
+TEST_CASE("locations keep the authoring rules, and run") {
+	Game game;
+	for (auto& file : FilesIn("Locations")) {
+		CheckObjects(*Read(file));
+		game.Play("Gameplay", file.substr(file.find('/') + 1));
+		game.ExpectNoProblems(file);
+	}
+}
+
+TEST_CASE("scenes to play in keep the authoring rules, and run") {
+	Game game;
+	for (auto& file : FilesIn("Scenes")) {
+		auto tree = Read(file);
+		std::string name = file.substr(file.find('/') + 1);
+		if (!tree->GetBelow<FblGameController>() || name == "Gameplay") continue; // that one hosts the locations
+		CheckObjects(*tree);
+		game.Play(name, "");
+		game.ExpectNoProblems(file);
+	}
+}
+
+TEST_CASE("a thing in a location may differ from its template") {
+	Game game;
+	AddTextResource("Prefabs/Objects/Egg", R"({ "Movable": {}, "PrefabPath": { "m_path": "Egg" } })");
+	AddTextResource("Locations/barn", R"({ "children": [{ "name": "GameplayGroup", "children": [
+		{ "name": "GoldenEgg", "like": "Prefabs/Objects/Egg", "tag": "golden" } ] }] })");
+	World world;
+	game.Open(world, "Gameplay", "barn");
+	auto* egg = world.Top().GetBelow<FblDraggable>();
+	REQUIRE(egg);
+	CHECK(egg->Object().tag == "golden");
+}
+
+TEST_CASE("broken content is found") {
+	Game game;
+	struct {
+		const char *thing, *complaint; // none: there is nothing to say
+	} cases[] = {
+		{R"("Movable": { "type": ["Toy"] })", nullptr},
+		{R"("Movable": {}, "angle": 10)", "is turned"},
+		{R"("Movable": {}, "children": [{ "name": "Bottom", "at": [0, -0.32] }])",
+			"0.13 above its picture's lower edge"},
+		{R"("Movable": {}, "children": [{ "name": "Bottom", "layer": "Surface" }])",
+			"on another layer than \"Ignore Raycast\""},
+		{R"("Movable": {}, "children": [{ "name": "Parts", "children": [{ "name": "TapArea", "at": [0, -0.7] }] }])",
+			"has a tap area 0.70 below its bottom"},
+		{R"("FblObject": {}, "FblDraggable": {})", "has no first child \"Parts\""},
+		{R"("Movable": {}, "FblMoveCollider": { "m_collisionTriggers": [{ "m_otherColliderId": "PegPlace" }] })",
+			"would hang in the air over \"PegPlace\""},
+		{R"("Movable": {}, "FblStickable": { "m_stickEvs": [{ "m_eventId": "ev_peg_submit" }] })", "without m_scaleTo"},
+		{R"("Fixture": {}, "Places": { "parts": [{ "name": "ShelfSurfaceCol" }] })", "without its m_surfacePart"},
+		{R"("Fixture": {}, "FblTapToggleTween": { "m_tweenTrue": "tw_nowhere" })", "a tween \"tw_nowhere\""},
+		{R"("Fixture": {}, "FblTapToPlaySfx": { "m_sfxList": ["silence"] })", "a sound \"silence\""},
+		{R"("Fixture": {}, "FblTapPuff": { "m_changeInto": "Nobody" })", "a template \"Prefabs/Objects/Nobody\""},
+		{R"("Fixture": {}, "FblNobody": {})", "there is no class \"FblNobody\""},
+	};
+	for (auto& [thing, complaint] : cases) {
+		INFO(std::string(thing));
+		CheckObjects(*ReadObjectFile("{ " + std::string(thing) + " }", "Broken"));
+		if (!complaint) CHECK(Problems().empty());
+		else
+			CHECK(std::ranges::any_of(
+				Problems(), [&](auto& problem) { return problem.find(complaint) != std::string::npos; }));
+		ForgetProblems();
+	}
+}
+
+} // namespace ContentTest

@@ -1,0 +1,90 @@
+// What a child expects of a room: whatever it touches answers, at once.
+
+#include "app/game_navigation.h"
+#include "engine/particles.h"
+#include "roleplay/interaction/draggable.h"
+#include "tests/support/room.h"
+#include <doctest/doctest.h>
+#include <sstream>
+
+namespace PlayroomTest {
+using namespace RoomTest;
+
+// How an object looks now: its pictures, where they are, and what flies about.
+std::string Look(const SceneObject& object) {
+	std::ostringstream look;
+	for (auto* picture : object.GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
+		Bounds bounds = picture->WorldBounds();
+		look << picture->sprite.get() << ' ' << bounds.Min().x << ' ' << bounds.Min().y << ' ' << bounds.Max().x << ' '
+			 << bounds.Max().y << ' ' << picture->Object().Angle() << ' ' << picture->color.a << ' ';
+	}
+	for (auto* particles : object.GetAllBelow<ParticleSystem>(Search::ActiveOnly)) look << particles->IsAlive(false);
+	return look.str();
+}
+
+// All that a finger can find, except the ways out.
+std::vector<Ref<FblTapArea>> TapAreas(World& world) {
+	std::vector<Ref<FblTapArea>> areas;
+	for (FblTapArea* area : world.Find("GameContent/GameplayGroup")->GetAllBelow<FblTapArea>(Search::ActiveOnly))
+		if (area->IsActive() && area->Object().Get<Collider2D>()->IsRunning() &&
+			!area->Owner()->GetFblComponent<FblGameNavigation>())
+			areas.push_back(area);
+	return areas;
+}
+
+TEST_CASE("everything in the playroom answers a tap at once") {
+	Room room("");
+	room.Enter("preschool1");
+	room.world.Run(1);
+	auto areas = TapAreas(room.world);
+	CHECK(areas.size() > 70);
+	for (auto& area : areas) {
+		if (!area || !area->Object().IsActive()) continue; // an earlier tap changed it
+		std::string path = area->Object().Path();
+		INFO(path);
+		Ref<SceneObject> thing = &area->Owner()->Object(), carrier = thing->Parent(); // or what it's a button of
+		std::string before = Look(*thing) + Look(*carrier);
+		room.Sounds();
+		try {
+			room.child.Tap(path);
+		} catch (const PlayError& error) {
+			FAIL_CHECK(std::string(error.what()));
+			continue;
+		}
+		room.world.Step();
+		bool hasMoved = !thing || Look(*thing) + Look(*carrier) != before;
+		CHECK_MESSAGE(hasMoved, "nothing moves");
+		room.world.Run(2 * StepTime);
+		CHECK_MESSAGE(room.Sounds() != "", "no sound");
+		room.world.Run(0.4f);
+	}
+}
+
+TEST_CASE("the playroom has plenty to pick up, and every drop is heard") {
+	Room room("");
+	room.Enter("preschool1");
+	std::vector<Ref<FblObject>> things;
+	for (auto* draggable : room.world.Find("GameContent/GameplayGroup")->GetAllBelow<FblDraggable>(Search::ActiveOnly))
+		if (draggable->Owner()->Parts().TapArea()->IsRunning()) things.push_back(draggable->Owner());
+	CHECK(things.size() >= 40);
+	int spot = 0, dropped = 0; // on the floor, each on another spot
+	for (auto& thing : things) {
+		std::string path = thing->Object().Path();
+		INFO(path);
+		spot = (spot + 370) % 1000;
+		try {
+			room.child.Drag(path, std::to_string(140 + spot) + "," + std::to_string(600 + spot % 90));
+		} catch (const PlayError&) {
+			continue; // by now another one lies on it
+		}
+		dropped++;
+		double released = room.world.time - StepTime;
+		room.world.Run(2 * StepTime);
+		auto& sounds = room.world.sound.played;
+		CHECK_MESSAGE((!sounds.empty() && sounds.back().time > released - StepTime / 2), "no sound");
+		room.world.Run(0.5f);
+	}
+	CHECK(dropped >= 50);
+}
+
+} // namespace PlayroomTest
