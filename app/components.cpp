@@ -3,25 +3,19 @@
 
 namespace SceneTransition {
 
-#define LIST(X) X(SceneTransitionManager) X(SceneTransitionView)
-COMPONENTS(RegisterTransitions, LIST)
-#undef LIST
+COMPONENTS(RegisterTransitions, SceneTransitionManager, SceneTransitionView)
 
 } // namespace SceneTransition
 
 namespace Kestrane::Fablion {
 
-#define LIST(X) X(FblGameNavigation)
-COMPONENTS(RegisterNavigation, LIST)
-#undef LIST
+COMPONENTS(RegisterNavigation, FblGameNavigation)
 
 } // namespace Kestrane::Fablion
 
 namespace Tollmarrow::Fablion {
 
-#define LIST(X) X(BackHome) X(CoversScreen) X(TlmrwFblMenu) X(TlmrwFblSystem)
-COMPONENTS(RegisterScreens, LIST)
-#undef LIST
+COMPONENTS(RegisterScreens, BackHome, CoversScreen, TlmrwFblMenu, TlmrwFblSystem)
 
 void Leave(PlayScript& script, const std::string& place);
 

@@ -32,8 +32,18 @@ const std::string& ClassName(const Component& component); // the simple name: "F
 		AddClass(typeid(Class), {#Class, nullptr, [] { return std::unique_ptr<Builder>(new Class); }});                \
 	}
 
-// In a folder's components.cpp:  LIST(FblDoor)  LIST(FblLamp)  inside  REGISTER(RegisterHomeProps, ...)
+// In a folder's components.cpp:  COMPONENTS(RegisterHomeProps, FblDoor, FblLamp)
+#define COMPONENTS(RegisterFolder, ...)                                                                                \
+	FOR_EACH(DECLARE_ONE, __VA_ARGS__) void RegisterFolder() { FOR_EACH(CALL_ONE, __VA_ARGS__) }
 #define DECLARE_ONE(Class) void Register##Class();
 #define CALL_ONE(Class) Register##Class();
-#define COMPONENTS(RegisterFolder, List)                                                                               \
-	List(DECLARE_ONE) void RegisterFolder() { List(CALL_ONE) }
+
+// FOR_EACH(X, a, b) is X(a) X(b). A macro can't call itself; this one is read again, up to 256 times.
+#define FOR_EACH(macro, ...) __VA_OPT__(READ_256(FOR_ONE(macro, __VA_ARGS__)))
+#define FOR_ONE(macro, first, ...) macro(first) __VA_OPT__(FOR_REST NOTHING()()(macro, __VA_ARGS__))
+#define FOR_REST() FOR_ONE
+#define NOTHING()
+#define READ_256(...) READ_64(READ_64(READ_64(READ_64(__VA_ARGS__))))
+#define READ_64(...) READ_16(READ_16(READ_16(READ_16(__VA_ARGS__))))
+#define READ_16(...) READ_4(READ_4(READ_4(READ_4(__VA_ARGS__))))
+#define READ_4(...) __VA_ARGS__

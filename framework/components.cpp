@@ -2,19 +2,7 @@
 
 namespace Kestrane {
 
-#define LIST(X)                                                                                                        \
-	X(AudioSystem)                                                                                                     \
-	X(BgmManager)                                                                                                      \
-	X(CSound)                                                                                                          \
-	X(GamePersisters)                                                                                                  \
-	X(KesEngine)                                                                                                       \
-	X(LocaleSceneManager)                                                                                              \
-	X(LocaleText)                                                                                                      \
-	X(LocalizationManager)                                                                                             \
-	X(SceneStarter)                                                                                                    \
-	X(SfxManager)                                                                                                      \
-	X(SpriteListing)
-COMPONENTS(RegisterFramework, LIST)
-#undef LIST
+COMPONENTS(RegisterFramework, AudioSystem, BgmManager, CSound, GamePersisters, KesEngine, LocaleSceneManager,
+	LocaleText, LocalizationManager, SceneStarter, SfxManager, SpriteListing)
 
 } // namespace Kestrane

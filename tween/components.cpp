@@ -2,18 +2,7 @@
 
 namespace Kestrane {
 
-#define LIST(X)                                                                                                        \
-	X(CScreen)                                                                                                         \
-	X(CScreenManager)                                                                                                  \
-	X(TweenChainer)                                                                                                    \
-	X(TweenColor)                                                                                                      \
-	X(TweenFade)                                                                                                       \
-	X(TweenMove)                                                                                                       \
-	X(TweenNumber)                                                                                                     \
-	X(TweenRotation)                                                                                                   \
-	X(TweenScale)                                                                                                      \
-	X(TweenSpriteAnim)
-COMPONENTS(RegisterTween, LIST)
-#undef LIST
+COMPONENTS(RegisterTween, CScreen, CScreenManager, TweenChainer, TweenColor, TweenFade, TweenMove, TweenNumber,
+	TweenRotation, TweenScale, TweenSpriteAnim)
 
 } // namespace Kestrane

@@ -2,8 +2,6 @@
 
 namespace Tollmarrow::Fablion {
 
-#define LIST(X) X(SampleCurves) X(SampleLanguages) X(SamplePlane)
-COMPONENTS(RegisterSample, LIST)
-#undef LIST
+COMPONENTS(RegisterSample, SampleCurves, SampleLanguages, SamplePlane)
 
 } // namespace Tollmarrow::Fablion

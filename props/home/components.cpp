@@ -1,9 +1,12 @@
 #include "engine/classes.h"
+#include "props/home/door.h"
+#include "props/home/ink.h"
 
 namespace Kestrane::Fablion {
 
-#define LIST(X) X(FblDoor) X(FblGarbage) X(FblInk) X(FblPen)
-COMPONENTS(RegisterHomeProps, LIST)
-#undef LIST
+COMPONENT(FblDoor)
+COMPONENT(FblInk)
+
+COMPONENTS(RegisterHomeProps, FblDoor, FblGarbage, FblInk, FblPen)
 
 } // namespace Kestrane::Fablion

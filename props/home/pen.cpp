@@ -1,7 +1,5 @@
 #include "props/home/pen.h"
 #include "engine/classes.h"
-#include "props/home/door.h"
-#include "props/home/ink.h"
 
 namespace Kestrane::Fablion {
 
@@ -32,7 +30,5 @@ void FblPen::ChangeColorIndicator(bool playSfx) {
 }
 
 COMPONENT(FblPen)
-COMPONENT(FblInk)
-COMPONENT(FblDoor)
 
 } // namespace Kestrane::Fablion

@@ -1,9 +1,10 @@
 #include "engine/classes.h"
+#include "props/nature/animal.h"
 
 namespace Kestrane::Fablion {
 
-#define LIST(X) X(FblAnimal) X(FblFish) X(FblWave)
-COMPONENTS(RegisterNatureProps, LIST)
-#undef LIST
+COMPONENT(FblAnimal)
+
+COMPONENTS(RegisterNatureProps, FblAnimal, FblFish, FblWave)
 
 } // namespace Kestrane::Fablion

@@ -1,10 +1,17 @@
 #pragma once
 
-#include "roleplay/model/component.h"
+#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/drag_listeners.h"
 
 namespace Kestrane::Fablion {
 
-// Marks what lives in deep water and takes its colour there.
-class FblFish : public FblComponentActive {};
+// Lives in deep water and takes its colour there.
+class FblFish : public FblComponentActive, public IStartDragListener, public IMoveColliderTrigger {
+public:
+	void OnStartDrag() override;
+	void OnPlaceSubmit(IPlaceColliderTrigger* placeCollider, const ColliderTriggerData& colliderData) override;
+	void OnExitPlace(IPlaceColliderTrigger*, const ColliderTriggerData&) override {}
+	void OnDragged(IPlaceColliderTrigger*, const ColliderTriggerData&) override {}
+};
 
 } // namespace Kestrane::Fablion

@@ -1,7 +1,5 @@
 #include "props/nature/wave.h"
 #include "engine/classes.h"
-#include "props/nature/animal.h"
-#include "props/nature/fish.h"
 #include "roleplay/interaction/surface.h"
 
 namespace Kestrane::Fablion {
@@ -17,7 +15,5 @@ void FblWave::InitWave(FblSurfacePart& surface, bool ignoreParticle) {
 }
 
 COMPONENT(FblWave)
-COMPONENT(FblAnimal)
-COMPONENT(FblFish)
 
 } // namespace Kestrane::Fablion

@@ -2,8 +2,6 @@
 
 namespace Kestrane::Fablion {
 
-#define LIST(X) X(Fixture) X(Movable) X(Places) X(Surfaces)
-COMPONENTS(RegisterAuthoring, LIST)
-#undef LIST
+COMPONENTS(RegisterAuthoring, Fixture, Movable, Places, Surfaces)
 
 } // namespace Kestrane::Fablion

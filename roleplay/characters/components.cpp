@@ -5,8 +5,6 @@ namespace Kestrane::Fablion {
 
 COMPONENT(CharacterPool)
 
-#define LIST(X) X(CharacterPanelUI) X(CharacterPool) X(FblCharacter) X(FblCharacterPersister)
-COMPONENTS(RegisterCharacters, LIST)
-#undef LIST
+COMPONENTS(RegisterCharacters, CharacterPanelUI, CharacterPool, FblCharacter, FblCharacterPersister)
 
 } // namespace Kestrane::Fablion

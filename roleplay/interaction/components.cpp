@@ -2,13 +2,9 @@
 
 namespace Kestrane::Fablion {
 
-#define LIST(X)                                                                                                        \
-	X(FblDestroyAllObjectsInMultiUnMoveCollider)                                                                       \
-	X(FblDestroyable) X(FblDestroyaAllObjectsInUnMoveCollider) X(FblDragItemCreator) X(FblDraggable) X(FblGravityable) \
-		X(FblMainCameraMover) X(FblMoveCollider) X(FblMoveColliderPart) X(FblMoveColliderSubPart) X(FblPlaceCollider)  \
-			X(FblPlaceColliderPart) X(FblPressable) X(FblRespawnable) X(FblStickable) X(FblSurface) X(FblSurfacePart)  \
-				X(FblTapArea) X(FblUnmoveColliderDisabler)
-COMPONENTS(RegisterInteraction, LIST)
-#undef LIST
+COMPONENTS(RegisterInteraction, FblDestroyAllObjectsInMultiUnMoveCollider, FblDestroyable,
+	FblDestroyaAllObjectsInUnMoveCollider, FblDragItemCreator, FblDraggable, FblGravityable, FblMainCameraMover,
+	FblMoveCollider, FblMoveColliderPart, FblMoveColliderSubPart, FblPlaceCollider, FblPlaceColliderPart, FblPressable,
+	FblRespawnable, FblStickable, FblSurface, FblSurfacePart, FblTapArea, FblUnmoveColliderDisabler)
 
 } // namespace Kestrane::Fablion

@@ -2,10 +2,7 @@
 
 namespace Kestrane::Fablion {
 
-#define LIST(X)                                                                                                        \
-	X(FblGeneralParticlePool)                                                                                          \
-	X(FblMotion) X(FblObject) X(FblParticleColor) X(FblParticlePlayer) X(FblParticleResize) X(FblParticleStopper)
-COMPONENTS(RegisterModel, LIST)
-#undef LIST
+COMPONENTS(RegisterModel, FblGeneralParticlePool, FblMotion, FblObject, FblParticleColor, FblParticlePlayer,
+	FblParticleResize, FblParticleStopper)
 
 } // namespace Kestrane::Fablion

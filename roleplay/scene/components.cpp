@@ -5,14 +5,9 @@ namespace Kestrane::Fablion {
 
 void ServeLocationFiles();
 
-#define LIST(X)                                                                                                        \
-	X(DrawBoxColLine)                                                                                                  \
-	X(DrawPolygonColLine)                                                                                              \
-	X(FblGameController) X(FblGamePersister) X(FblGameplayUI) X(FblMoveableObjectPersister) X(FblPersister)            \
-		X(FblPopupInGame) X(FblRuntimeObjectCreator) X(FblSceneObjectCreator) X(FblScreenController)                   \
-			X(FblTrashPersister) X(TextureMemoryDebugger) X(WObjectCloner)
-COMPONENTS(RegisterSceneComponents, LIST)
-#undef LIST
+COMPONENTS(RegisterSceneComponents, DrawBoxColLine, DrawPolygonColLine, FblGameController, FblGamePersister,
+	FblGameplayUI, FblMoveableObjectPersister, FblPersister, FblPopupInGame, FblRuntimeObjectCreator,
+	FblSceneObjectCreator, FblScreenController, FblTrashPersister, TextureMemoryDebugger, WObjectCloner)
 
 void RegisterScene() {
 	Constants::NameLayers();
