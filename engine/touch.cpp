@@ -1,4 +1,12 @@
 #include "engine/touch.h"
+#include "engine/draw.h"
+#include <algorithm>
+
+// A mouse can leave the window with a toy, which would be lost out there.
+static Vector2 OnScreen(Vector2 position) {
+	Vector2 screen = ScreenSize();
+	return {std::clamp(position.x, 0.0f, screen.x), std::clamp(position.y, 0.0f, screen.y)};
+}
 
 void Touches::Step() {
 	if (!m_waiting.empty()) {
@@ -12,6 +20,7 @@ void Touches::Step() {
 }
 
 void Touches::Press(Vector2 position) {
+	position = OnScreen(position);
 	Cancel(); // the end of the last touch got lost
 	m_isDown = true;
 	m_last = position;
@@ -20,6 +29,7 @@ void Touches::Press(Vector2 position) {
 
 void Touches::Move(Vector2 position) {
 	if (!m_isDown) return; // a mouse that hovers
+	position = OnScreen(position);
 	m_last = position;
 	if (!m_waiting.empty() && m_waiting.back().phase == TouchPhase::Moved) m_waiting.back().position = position;
 	else m_waiting.push_back({TouchPhase::Moved, position});
@@ -28,7 +38,7 @@ void Touches::Move(Vector2 position) {
 void Touches::Release(Vector2 position) {
 	if (!m_isDown) return;
 	m_isDown = false;
-	m_waiting.push_back({TouchPhase::Ended, position});
+	m_waiting.push_back({TouchPhase::Ended, OnScreen(position)});
 }
 
 void Touches::Cancel() { Release(m_last); }

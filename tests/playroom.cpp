@@ -87,4 +87,15 @@ TEST_CASE("the playroom has plenty to pick up, and every drop is heard") {
 	CHECK(dropped >= 50);
 }
 
+// The teddy hears of the place on its head, and would fit into such a place itself.
+TEST_CASE("whoever gets a hat stays where it is") {
+	Room room("");
+	room.Enter("preschool1");
+	Vector2 teddy = room["ps1Teddy"].RootTransform().Pos();
+	room.child.Drag("ps1Rings", "ps1Teddy/ShelfPlace", PlayScript::End::OwnMiddle);
+	room.world.Run(1);
+	CHECK(room.On("ps1Teddy/ShelfPlace") == List{"ps1Rings"});
+	CHECK(room["ps1Teddy"].RootTransform().Pos() == teddy);
+}
+
 } // namespace PlayroomTest

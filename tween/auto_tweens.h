@@ -42,9 +42,7 @@ private:
 	template <class Kind>
 	void Add(std::vector<TweenRef>& list, const std::string& id, const std::vector<typename Kind::Node>& nodes,
 		LoopData loop) {
-		auto tween = std::make_shared<Kind>(id, TargetType::Transform, *m_target, nodes, loop);
-		tween->SetIsIdleMotion();
-		list.push_back(tween);
+		list.push_back(std::make_shared<Kind>(id, TargetType::Transform, *m_target, nodes, loop));
 	}
 
 	static constexpr const char* m_tweenPrefix = "tw_auto_";

@@ -68,12 +68,13 @@ template <class T> bool CTweenBase<T>::UpdateTween(float dt) {
 
 template <class T> void CTweenBase<T>::PlayNodes(std::vector<TweenLerpData> nodes) {
 	m_rest.clear();
-	if (!nodes.empty()) m_rest = m_loop.m_loopType == Loop::Yoyo ? nodes.front().Start() : nodes.back().End();
+	bool comesBack = m_loop.m_loopType == Loop::Yoyo && m_loop.m_loopCount % 2 != 0;
+	if (!nodes.empty()) m_rest = comesBack ? nodes.front().Start() : nodes.back().End();
 	m_tween.Play(std::move(nodes), m_loop);
 }
 
 template <class T> void CTweenBase<T>::ShowRest() {
-	if (!IsPlaying() || !(IsEndless() || m_isIdleMotion)) return;
+	if (!IsPlaying()) return;
 	m_aside = m_tween.Values();
 	m_tween.SetValues(m_rest);
 }

@@ -25,7 +25,7 @@ public:
 	virtual void FastForward() = 0;         // to its final values
 	virtual bool UpdateTween(float dt) = 0; // true while it runs
 
-	// Something that bobs, shakes or rings shows its rest pose for a moment, and then goes on: see
+	// Something that bobs, rings or opens shows for a moment where it will come to rest, and then goes on: see
 	// CTweenChainer::AtRest.
 	virtual void ShowRest() {}
 	virtual void LeaveRest() {}
@@ -105,9 +105,6 @@ public:
 	void ShowRest() override;
 	void LeaveRest() override;
 
-	// An idle motion around a rest pose, even when it doesn't loop for ever.
-	void SetIsIdleMotion() { m_isIdleMotion = true; }
-
 	CTweenBase& SetLoop(LoopData data) { return m_loop = data, *this; }
 	CTweenBase& SetLoop(int count, Loop loop) { return SetLoop({count, loop}); }
 	// Called on every update that finds the tween over: again and again while others of its set still run.
@@ -122,8 +119,7 @@ protected:
 
 private:
 	OnCompleteCallback m_callback;
-	bool m_isIdleMotion = false;
-	Floats m_rest;  // where each pass ends
+	Floats m_rest;  // where it ends, or where each round of an endless one does
 	Floats m_aside; // the values of the moment, while the rest pose is shown
 };
 
