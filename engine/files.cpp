@@ -1,10 +1,12 @@
 #include "engine/files.h"
 #include "engine/log.h"
 #include <algorithm>
+#include <fcntl.h>
 #include <filesystem>
 #include <fstream>
 #include <SDL.h>
 #include <sstream>
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 
@@ -56,14 +58,23 @@ std::optional<std::string> ReadFile(const std::string& name) {
 
 static const char* const Beside = ".new";
 
+// When the battery dies, a file that was renamed but has not reached the disk would be empty.
+static bool Flush(const std::string& path) {
+	int file = open(path.c_str(), O_RDONLY);
+	bool isFlushed = file >= 0 && fsync(file) == 0;
+	if (file >= 0) close(file);
+	return isFlushed;
+}
+
 static bool WriteBeside(const fs::path& path, const std::string& content) {
 	std::error_code error;
 	fs::create_directories(path.parent_path(), error);
 	std::ofstream file(path.string() + Beside, std::ios::binary | std::ios::trunc);
 	file << content;
 	file.close();
-	if (!file) LogError("can't write " + path.string());
-	return bool(file);
+	bool isWritten = file && Flush(path.string() + Beside);
+	if (!isWritten) LogError("can't write " + path.string());
+	return isWritten;
 }
 
 static bool RenameOver(const fs::path& path) {

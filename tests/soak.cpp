@@ -7,12 +7,19 @@
 #include "engine/random.h"
 #include "game.h"
 #include "roleplay/interaction/colliders.h"
+#include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/surface.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/game_persister.h"
+#include "roleplay/scene/persister.h"
+#include "roleplay/scene/trash_persister.h"
+#include <csignal>
 #include <doctest/doctest.h>
 #include <filesystem>
 #include <iostream>
+#include <set>
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace SoakTest {
 using namespace Kestrane;
@@ -33,18 +40,29 @@ struct Game {
 		(void)isRegistered;
 		std::filesystem::remove_all(folder);
 		SetDataFolder(folder);
-		Restart();
+		ForgetProblems();
 	}
 	~Game() {
 		world.reset();
 		std::filesystem::remove_all(folder);
 	}
-	void Restart() {
+	void Start() {
 		world.reset();
 		world = std::make_unique<World>();
 		world->LoadScene("Menu");
 	}
+	void Close() {
+		for (auto& call : world->onClosing) call();
+		world.reset();
+	}
+	void Enter(const std::string& place) { // at once
+		Persister<FblPersister>().GameSceneName = place;
+		world->LoadScene("Gameplay");
+		world->Run(0.1f);
+	}
+	template <class T> T& Persister() { return *KesEngine::Instance()->GetSystem<GamePersisters>()->GetPersister<T>(); }
 	void Play(const std::string& script) { PlayScript(*world).Run(script); }
+	FblGameController& Location() { return *world->Top().GetBelow<FblGameController>(); }
 	SceneObject& Content() { return *world->Find("GameContent"); }
 	std::vector<Ref<FblObject>> Things() { return ObjectProgressSaver::MoveableObjects(Content()); }
 };
@@ -77,38 +95,53 @@ std::string PlayAtRandom(Game& game) {
 	return action + "\n";
 }
 
-// Where things are. What bobs is somewhere in between, and bobs a little higher or lower the next time.
-struct Lying {
+std::string SpritesOf(FblObject& object) {
+	std::string names;
+	// These begin every visit as they did the first.
+	for (const char* name : {"Bulb", "Easel", "ToyChest", "Lid"})
+		if (object.Object().name.starts_with(name)) return names;
+	for (auto* renderer : object.Object().GetAllBelow<SpriteRenderer>(Search::ActiveOnly))
+		if (renderer->Object().GetAbove<FblObject>() == &object && renderer->sprite && renderer->color.a > 0.5f)
+			names += renderer->sprite->name + " ";
+	return names;
+}
+
+// Where something is and what it shows, for a while: some things bob or flutter.
+struct Sight {
 	std::string in;
+	std::set<std::string> sprites;
 	Vector2 low, high, scale;
-	bool Holds(const Lying& o) const {
-		const float fine = low == high ? 0.01f : 0.07f;
-		return in == o.in && Distance(scale, o.scale) < fine && o.low.x > low.x - fine && o.low.y > low.y - fine &&
-			o.high.x < high.x + fine && o.high.y < high.y + fine;
+
+	bool Holds(const Sight& o) const {
+		const float fine = low == high ? 0.01f : 0.07f; // nothing bobs as high every time
+		return in == o.in && std::ranges::includes(sprites, o.sprites) && Distance(scale, o.scale) < fine &&
+			o.low.x > low.x - fine && o.low.y > low.y - fine && o.high.x < high.x + fine && o.high.y < high.y + fine;
+	}
+	void Add(FblObject& object) {
+		Vector2 at = object.Object().Position().XY();
+		low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+		high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+		sprites.insert(SpritesOf(object));
 	}
 };
-std::ostream& operator<<(std::ostream& out, const Lying& o) {
-	return out << o.in << " " << o.low.x << "," << o.low.y << " to " << o.high.x << "," << o.high.y << " scale "
-			   << o.scale.x << "," << o.scale.y;
+std::ostream& operator<<(std::ostream& out, const Sight& o) {
+	out << o.in << " " << o.low.x << "," << o.low.y << " to " << o.high.x << "," << o.high.y << " scale " << o.scale.x;
+	for (auto& names : o.sprites) out << " shows " << names;
+	return out;
 }
-using Picture = std::map<std::string, Lying>;
+using Picture = std::map<std::string, Sight>;
 
 Picture Watch(Game& game, float seconds) {
 	Picture picture;
-	for (auto& thing : game.Things()) {
-		SceneObject& object = thing->Object();
-		CHECK_MESSAGE(!picture.contains(object.name), object.name, " is there twice");
-		Vector2 at = object.Position().XY();
-		picture[object.name] = {object.Parent()->Path(), at, at, object.Scale().XY()};
+	for (auto* object : game.Content().GetAllBelow<FblObject>()) {
+		SceneObject& at = object->Object();
+		CHECK_MESSAGE(!picture.contains(at.name), at.name, " is there twice");
+		Vector2 place = at.Position().XY();
+		picture[at.name] = {at.Parent()->Path(), {}, place, place, at.Scale().XY()};
 	}
-	for (; seconds > 0; seconds -= 0.05f) {
-		for (auto& thing : game.Things()) {
-			Vector2 at = thing->Object().Position().XY();
-			Lying& lies = picture[thing->Object().name];
-			lies.low = {std::min(lies.low.x, at.x), std::min(lies.low.y, at.y)};
-			lies.high = {std::max(lies.high.x, at.x), std::max(lies.high.y, at.y)};
-		}
-		game.world->Run(0.05f);
+	for (; seconds > 0; seconds -= 0.1f) {
+		game.world->Run(0.1f);
+		for (auto& [name, sight] : picture) sight.Add(*game.Location().GetObjectById(name));
 	}
 	return picture;
 }
@@ -150,29 +183,72 @@ std::string Differences(const std::map<std::string, std::string>& before, std::m
 	return text;
 }
 
+// What a bad disk, a bad program or a curious father may do to a file.
+std::string Damage(std::string text) {
+	size_t at = size_t(RandomInt(0, int(text.size())));
+	int kind = RandomInt(0, 8);
+	if (kind == 0) return "";
+	if (kind == 1) return text.substr(0, at);
+	if (kind == 2) {
+		for (int i = 0; i < 20 && at < text.size(); i++) text[at++] = char(RandomInt(0, 256));
+		return text;
+	}
+	const std::vector<std::string> values{"1e300", "-1e300", "-1", "99999999999999999999", "true", "null", "[]", "{}",
+		"[[{}]]", R"("")", R"("Nowhere")", R"("../../x")"};
+	size_t from = text.find(':', at) + 1; // of the first field when there is none behind
+	if (from == 0) from = text.find(':') + 1;
+	size_t to = text[from] == '"' ? text.find('"', from + 1) + 1 : text.find_first_of(",}]", from);
+	return text.replace(from, to - from, AnyOf(values));
+}
+
+using Files = std::map<std::string, std::string>;
+Files ReadAll() {
+	Files files;
+	for (std::string inner : {"", "SceneData/"})
+		for (auto& name : ListFiles(inner)) files[inner + name] = *ReadFile(inner + name);
+	return files;
+}
+
+// Saves for ever, and each time the ball is somewhere else: in the playroom after an odd number of saves, in the bin
+// after an even one.
+[[noreturn]] void SaveUntilKilled(Game& game) {
+	alarm(60); // nobody kills it
+	game.Start();
+	for (int count = game.Persister<FblPersister>().RuntimeObjectCount() + 1;; count++) {
+		game.Enter("preschool1"); // brings the ball home
+		if (count % 2 == 0)
+			game.Location().GetDestructionController().ToTrash(*game.Location().GetObjectById("ps1Ball"));
+		game.Persister<FblPersister>().SetRuntimeObjectCount(count);
+		game.Location().Save();
+	}
+}
+
 } // namespace SoakTest
 using namespace SoakTest;
 
 TEST_CASE("who comes back finds everything as it was left") {
 	SeedRandom(uint64_t(seed));
 	Game game;
-	std::map<std::string, Picture> left;
+	game.Start();
+	std::map<std::string, Picture> first, left;
 	std::map<std::string, std::string> played;
 	for (int visit = 0; visit < 2 * rounds; visit++) {
 		std::string place = visit % 2 ? "natural1" : "preschool1";
 		game.Play("leave " + place);
 		INFO("./soak ", rounds, " ", seed, ", visit ", visit, " to ", place, ", after\n", played[place]);
 		if (left.contains(place)) {
-			CHECK(Differences(left[place], Watch(game, 0.1f)) == "");
+			Picture found = Watch(game, 0.1f);
+			CHECK(Differences(left[place], found) == "");
+			for (auto& [name, sight] : first[place]) CHECK_MESSAGE(found.contains(name), name, " is lost");
 
 			// Who closes the app without having played changes nothing.
 			auto before = Saved(place);
-			for (auto& call : game.world->onClosing) call();
+			game.Close();
 			CHECK(Differences(before, Saved(place)) == "");
-			game.Restart();
+			game.Start();
 			game.Play("leave preschool1");
 			if (place != "preschool1") game.Play("leave " + place);
-		}
+		} else first[place] = Watch(game, 0.1f);
 
 		played[place].clear();
 		for (int i = 0; i < 8; i++) played[place] += PlayAtRandom(game);
@@ -180,4 +256,95 @@ TEST_CASE("who comes back finds everything as it was left") {
 		left[place] = Watch(game, 5);
 	}
 	CHECK(Problems() == std::vector<std::string>());
+}
+
+TEST_CASE("a floating lamp stays at its height, and alight") {
+	Game game;
+	game.Start();
+	game.Play("leave preschool1\n drag ps1Lamp into WaterWheel\n wait 3\n tap ps1Lamp\n wait 1");
+	auto glow = [&] { return game.world->Find("ps1Lamp/Parts/Glow")->Get<SpriteRenderer>()->color.a; };
+	Sight first = Watch(game, 2)["ps1Lamp"];
+	CHECK(first.in.ends_with("/Water"));
+	for (int visit = 0; visit < 10; visit++) {
+		game.Play("leave Menu\n leave preschool1");
+		Sight lamp = Watch(game, 2)["ps1Lamp"];
+		CHECK(lamp.high.y == doctest::Approx(first.high.y).epsilon(0.001)); // it bobs downwards
+		CHECK(lamp.high.y - lamp.low.y > 0.05f);
+		CHECK(glow() == 1);
+	}
+}
+
+TEST_CASE("who is killed while saving starts again with the old state or the new one") {
+	SeedRandom(uint64_t(seed));
+	Game game;
+	int cutShort = 0;
+	for (int round = 0; round < 5 * rounds; round++) {
+		pid_t player = fork();
+		if (player == 0) SaveUntilKilled(game);
+		int saves = RandomInt(1, 4);
+		for (bool isWriting = false; saves > 0;) {
+			bool now = FileExists("SceneData/preschool1.json.new");
+			saves -= now && !isWriting;
+			isWriting = now;
+		}
+		usleep(RandomInt(0, 200));
+		kill(player, SIGKILL);
+		waitpid(player, nullptr, 0);
+		cutShort += FileExists("SceneData/preschool1.json.new");
+
+		game.Start();
+		int count = game.Persister<FblPersister>().RuntimeObjectCount();
+		INFO("./soak ", rounds, " ", seed, ", round ", round, ", after ", count, " saves");
+		auto trash = JsonDataSerializer().Load<FblTrashPersisterData>("trashlist.json");
+		if (count > 0) {
+			CHECK(Saved("preschool1").contains("ps1Ball") == (count % 2 == 1));
+			CHECK(trash->HasItem("ps1Ball") == (count % 2 == 0));
+		}
+		game.world.reset();
+	}
+	MESSAGE(cutShort, " of ", 5 * rounds, " saves were cut short");
+	for (auto& file : ListFiles("")) CHECK(file.find("damaged") == std::string::npos);
+}
+
+TEST_CASE("a damaged file costs nothing but itself") {
+	SeedRandom(uint64_t(seed));
+	Game game;
+	game.Start();
+	std::map<std::string, Picture> left;
+	for (std::string place : {"preschool1", "natural1"}) {
+		game.Enter(place);
+		for (int i = 0; i < 8; i++) PlayAtRandom(game);
+		game.world->Run(2);
+		game.Location().Save();
+		game.Enter(place);
+		left[place] = Watch(game, 2);
+	}
+	game.world.reset();
+	const Files whole = ReadAll();
+	for (int round = 0; round < 5 * rounds; round++)
+		for (auto& [damaged, content] : whole) {
+			std::filesystem::remove_all(game.folder);
+			for (auto& [name, text] : whole) WriteFile(name, text);
+			std::string damage = Damage(content);
+			WriteFile(damaged, damage);
+			INFO("./soak ", rounds, " ", seed, ", round ", round, ", ", damaged, ": ", Difference(content, damage));
+			size_t errors = LoggedErrors().size();
+
+			game.Start();
+			for (auto& [place, before] : left) {
+				game.Enter(place);
+				Picture found = Watch(game, 0.1f);
+				if (damaged != "SceneData/" + place + ".json") CHECK(Differences(before, found) == "");
+				size_t missing = 0;
+				for (auto& [name, sight] : before) missing += !found.contains(name);
+				CHECK(missing <= 1);
+				for (auto& [name, sight] : found)
+					CHECK_MESSAGE(sight.low.Length() + sight.high.Length() < 200, name, " is at ", sight);
+			}
+			auto aside = ReadFile(damaged + ".damaged1");
+			CHECK(aside.value_or(damage) == damage);
+			CHECK(aside.has_value() == (LoggedErrors().size() > errors));
+			game.Close();
+		}
+	ForgetProblems();
 }

@@ -25,6 +25,16 @@ bool FblCollisionControllerCommonObj::IsChar(FblMoveColliderPart& part) const {
 	return Is(part, ObjectType::Character) || Is(part, ObjectType::CharacterKid);
 }
 
+// Any other contact is for the two objects themselves, each told of the other.
+void FblCollisionControllerCommonObj::CallHooks(
+	FblMoveColliderPart& part1, FblUnmoveColliderPart& part2, MoverHook ofMover, PlaceHook ofPlace) {
+	ColliderTriggerData data{m_gameController, &m_checker, &part1, &part2};
+	Ref<IMoveColliderTrigger> mover = Mover(part1).GetFblComponent<IMoveColliderTrigger>();
+	Ref<IPlaceColliderTrigger> place = part2.OwnerObject()->GetFblComponent<IPlaceColliderTrigger>();
+	if (mover) (mover->*ofMover)(place, data);
+	if (place) (place->*ofPlace)(mover, data);
+}
+
 void FblCollisionControllerCommonObj::OnColDrag(FblMoveColliderPart& part1, FblUnmoveColliderPart& part2) {
 	const std::string& place = part2.Object().name;
 	FblObject &mover = Mover(part1), &placeOwner = *part2.OwnerObject();
@@ -35,11 +45,7 @@ void FblCollisionControllerCommonObj::OnColDrag(FblMoveColliderPart& part1, FblU
 	if (isPitcher && place == "DrinkRefillerMachine") return drinks.OnEnterMachineRefiller(mover, placeOwner, false);
 	if (isPitcher && place == "DrinkPlaceColliderPart") return drinks.OnEnterPictherCollidedDrink(mover, placeOwner);
 
-	ColliderTriggerData data{m_gameController, &m_checker, &part1, &part2};
-	Ref<IMoveColliderTrigger> moveTrigger = mover.GetFblComponent<IMoveColliderTrigger>();
-	Ref<IPlaceColliderTrigger> placeTrigger = placeOwner.GetFblComponent<IPlaceColliderTrigger>();
-	if (moveTrigger) moveTrigger->OnDragged(placeTrigger, data);
-	if (placeTrigger) placeTrigger->OnItemDragged(moveTrigger, data);
+	CallHooks(part1, part2, &IMoveColliderTrigger::OnDragged, &IPlaceColliderTrigger::OnItemDragged);
 }
 
 void FblCollisionControllerCommonObj::OnColDragExit(FblMoveColliderPart& part1, FblUnmoveColliderPart& part2) {
@@ -52,11 +58,7 @@ void FblCollisionControllerCommonObj::OnColDragExit(FblMoveColliderPart& part1, 
 	if (isPitcher && place == "DrinkRefillerMachine") return drinks.OnExitMachineRefiller(mover, placeOwner, false);
 	if (isPitcher && place == "DrinkPlaceColliderPart") return drinks.OnExitPictherCollidedDrink(mover, placeOwner);
 
-	ColliderTriggerData data{m_gameController, &m_checker, &part1, &part2};
-	Ref<IMoveColliderTrigger> moveTrigger = mover.GetFblComponent<IMoveColliderTrigger>();
-	Ref<IPlaceColliderTrigger> placeTrigger = placeOwner.GetFblComponent<IPlaceColliderTrigger>();
-	if (moveTrigger) moveTrigger->OnExitPlace(placeTrigger, data);
-	if (placeTrigger) placeTrigger->OnRemoveItem(moveTrigger, data);
+	CallHooks(part1, part2, &IMoveColliderTrigger::OnExitPlace, &IPlaceColliderTrigger::OnRemoveItem);
 }
 
 void FblCollisionControllerCommonObj::OnColSubmit(FblMoveColliderPart& part1, FblPlaceColliderPart& part2) {
@@ -79,11 +81,7 @@ void FblCollisionControllerCommonObj::OnColSubmit(FblMoveColliderPart& part1, Fb
 			if (auto* garbage = bin ? bin->GetFblComponent<FblGarbage>() : nullptr) garbage->OnTrashed();
 		});
 	}
-	ColliderTriggerData data{m_gameController, &m_checker, &part1, &part2};
-	Ref<IMoveColliderTrigger> moveTrigger = mover.GetFblComponent<IMoveColliderTrigger>();
-	Ref<IPlaceColliderTrigger> placeTrigger = placeOwner.GetFblComponent<IPlaceColliderTrigger>();
-	if (moveTrigger) moveTrigger->OnPlaceSubmit(placeTrigger, data);
-	if (placeTrigger) placeTrigger->OnSubmitItem(moveTrigger, data);
+	CallHooks(part1, part2, &IMoveColliderTrigger::OnPlaceSubmit, &IPlaceColliderTrigger::OnSubmitItem);
 }
 
 void FblCollisionControllerCommonObj::OnSubPartEnter(FblMoveColliderSubPart& subpart, FblPlaceColliderPart& part2) {

@@ -47,7 +47,6 @@ public:
 	void OnDrag(SwipeEventData ev) override;
 	void OnEndDrag(SwipeEventData ev) override;
 	void UpdateComponent(float dt) override;
-	bool HasDragged() const { return m_hasDragged; }
 
 	std::string m_endDragSfx; // the very moment it's let go; what it then falls onto sounds later
 

@@ -12,7 +12,6 @@ FblGravityController::FblGravityController(FblGameController& gameController)
 	: m_controller(&gameController), m_castLayer(LayerOf("Surface")), m_ignoreCastLayer(LayerOf("Ignore Raycast")) {}
 
 void FblGravityController::RetainComponent(IComponent& item) {
-	if (auto* surface = dynamic_cast<FblSurface*>(&item)) m_allSurfaces.push_back(surface);
 	if (auto* checker = dynamic_cast<ISurfaceTargetChecker*>(&item)) m_surfaceChecker[item.Owner()].push_back(checker);
 	if (auto* checker = dynamic_cast<IObjFallIntoSurfaceChecker*>(&item))
 		m_objFallIntoSurfaceChecker[item.Owner()].push_back(checker);

@@ -47,7 +47,6 @@ private:
 	std::vector<Ref<IGravityable>> m_gravityablesDone;
 	OrderedMap<Ref<FblObject>, std::vector<Ref<ISurfaceTargetChecker>>> m_surfaceChecker;
 	OrderedMap<Ref<FblObject>, std::vector<Ref<IObjFallIntoSurfaceChecker>>> m_objFallIntoSurfaceChecker;
-	std::vector<Ref<FblSurface>> m_allSurfaces;
 	OrderedMap<Ref<FblObject>, Ref<FblSurfacePart>> m_lastSurfacedData;
 	Ref<Collider2D> m_surfaceFromCollision; // met by the drag; serves the next fall
 	int m_castLayer, m_ignoreCastLayer;

@@ -106,22 +106,21 @@ void GravityFallMovement::FallMovement(float dt) {
 	float step = m_speedY * dt;
 	m_speedY += m_grav;
 	root.SetLocalPos(MoveTowards(root.LocalPos(), m_objectTargetPos, step));
-	FirstTouchCheck();
-	if (IsAt(root.LocalPos(), m_objectTargetPos)) {
-		m_bounceCounter++;
-		if (IsWater()) {
-			m_isFalling = false;
-			m_dive = m_diveUp = true;
-			m_divePullUpSpeed = m_speedY * m_divePullUpSpeedRatio;
-		} else if (step > m_minimumSpeedToBounce) {
-			m_isFalling = false;
-			m_isBouncing = true;
-			m_speedY = step * -m_bounceUpSpeedMultiplier;
-		} else {
-			m_controller->CheckFallDone(false);
-		}
-	}
 	m_owner->Motion().OnGravityFalling({0, -step});
+	FirstTouchCheck();
+	if (!IsAt(root.LocalPos(), m_objectTargetPos)) return;
+	m_bounceCounter++;
+	if (IsWater()) {
+		m_isFalling = false;
+		m_dive = m_diveUp = true;
+		m_divePullUpSpeed = m_speedY * m_divePullUpSpeedRatio;
+	} else if (step > m_minimumSpeedToBounce) {
+		m_isFalling = false;
+		m_isBouncing = true;
+		m_speedY = step * -m_bounceUpSpeedMultiplier;
+	} else {
+		m_controller->CheckFallDone(false);
+	}
 }
 
 void GravityFallMovement::ForcingUpMovement(float dt) {
@@ -145,11 +144,11 @@ void GravityFallMovement::BouncingMovement(float dt) {
 		root.SetLocalY(y - step);
 		return m_owner->Motion().OnGravityFalling({0, -step});
 	}
-	if (++m_bounceCounter == m_maxBounce) m_controller->PlayLowLandedSfx(m_surfaceType);
-	if (m_bounceCounter <= m_maxBounce) m_speedY = (y - target) * m_bounceUpSpeedMultiplier * -2;
-	else m_controller->CheckFallDone(false);
 	root.SetLocalY(target);
 	m_owner->Motion().OnGravityFalling({0, -(y - target)});
+	if (++m_bounceCounter == m_maxBounce) m_controller->PlayLowLandedSfx(m_surfaceType);
+	if (m_bounceCounter <= m_maxBounce) m_speedY = (y - target) * m_bounceUpSpeedMultiplier * -2;
+	else m_controller->CheckFallDone(false); // last: who is told may take the object elsewhere
 }
 
 // Sinks on for a moment, comes back to the water line, drifts a little above it and settles.

@@ -89,8 +89,8 @@ FblObject* FblLayerController::GetMostTopLayerObject(const std::vector<Ref<FblOb
 	int best = -1;
 	for (FblObject* object : objects) {
 		if (!object) continue;
-		if (best == -1 && object->ComponentSystem().IsLowPrioUnmoveCollider()) {
-			pick = object;
+		if (object->ComponentSystem().IsLowPrioUnmoveCollider()) { // only when there is no other, whichever came first
+			if (best == -1) pick = object;
 			continue;
 		}
 		int order = GetRaycastLayerOrderIndex(object->Object());

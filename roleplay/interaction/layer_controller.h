@@ -32,7 +32,6 @@ public:
 	void SetSiblingIndex(FblObject& obj, int indexSibling);
 
 	FblObject* FrontGroup() const { return m_frontGroup; }
-	const std::vector<Ref<FblObject>>& InDragLayerObjs() const { return m_inDragLayerObjs; }
 
 private:
 	void AddSortingGroup(SceneObject& parent, SortingGroup* group, int startIndex);

@@ -8,7 +8,7 @@
 namespace Kestrane::Fablion {
 
 FblMainCameraController::FblMainCameraController(FblGameController& controller, Camera* mainCam)
-	: m_controller(&controller), m_mainCamera(mainCam), m_cameraSize(mainCam ? mainCam->ViewSize() : Vector2()) {}
+	: m_controller(&controller), m_mainCamera(mainCam) {}
 
 void FblMainCameraController::RetainComponent(IComponent& comp) {
 	auto* mover = dynamic_cast<FblMainCameraMover*>(&comp);
@@ -47,6 +47,7 @@ void FblMainCameraController::OnSwiping(Vector2 pos) {
 void FblMainCameraController::OnObjectStartDrag(FblObject& draggedObj) { m_draggedObject = &draggedObj; }
 void FblMainCameraController::OnObjectEndDrag(FblObject&) { m_draggedObject = nullptr; }
 
+Vector2 FblMainCameraController::CameraSize() const { return m_mainCamera ? m_mainCamera->ViewSize() : Vector2(); }
 Vector3 FblMainCameraController::Pos3() const { return m_mainCamera ? m_mainCamera->Object().Position() : Vector3(); }
 
 void FblMainCameraController::SetPos(Vector3 targetPos) {

@@ -23,8 +23,8 @@ public:
 	Vector2 Pos() const { return Pos3().XY(); }
 	Vector3 Pos3() const;
 	void SetPos(Vector3 targetPos); // keeps the view inside the area
-	Vector2 CameraSize() const { return m_cameraSize; }
-	Vector2 CameraHalfSize() const { return m_cameraSize * 0.5f; }
+	Vector2 CameraSize() const;     // changes with the window
+	Vector2 CameraHalfSize() const { return CameraSize() * 0.5f; }
 	Vector2 GetAreaHalfSize() const { return m_areaHalfSize; }
 	float RightBorder() const { return Pos().x + CameraHalfSize().x; }
 	float LeftBorder() const { return Pos().x - CameraHalfSize().x; }
@@ -37,7 +37,7 @@ private:
 
 	Ref<FblGameController> m_controller;
 	Ref<Camera> m_mainCamera;
-	Vector2 m_cameraSize, m_areaHalfSize;
+	Vector2 m_areaHalfSize;
 	bool m_hasArea = false;
 	bool m_horizontalMove = true, m_verticalMove = false;
 	Vector2 m_dragStart;

@@ -17,6 +17,7 @@ void FblObject::Setup() {
 	m_motion = std::make_unique<FblObjectMotion>(*this);
 	if (m_bottom) m_bottomPiece = std::make_unique<FblObjectBottom>(*m_bottom, *this);
 	PuffInto.clear();
+	m_activeComps.clear();
 	Gather(Object());
 	GatherBelow(Object());
 }
@@ -65,9 +66,10 @@ void FblObject::InitObject(ISceneStarter& sceneStarter, FblSceneController& cont
 void FblObject::AfterInit(FblSceneController& controller) {
 	auto& components = m_componentSystem->Components();
 	for (size_t i = 0; i < components.size(); i++) {
-		if (!components[i]) continue;
-		components[i]->AfterInitComponent();
-		controller.AfterRetainedComponent(*components[i]);
+		IComponent* component = components[i];
+		if (!component) continue;
+		component->AfterInitComponent();
+		controller.AfterRetainedComponent(*component);
 	}
 	m_isInitialised = true;
 }

@@ -6,6 +6,7 @@
 #include "engine/draw.h"
 #include "engine/ordered.h"
 #include "roleplay/model/motion.h"
+#include <limits>
 
 namespace Kestrane::Fablion {
 
@@ -25,7 +26,7 @@ public:
 
 	SceneObject* GetParent() const { return m_trans->Parent(); }
 	void SetParent(SceneObject* parent) { m_trans->SetParent(parent); } // not the logical parent
-	void SetAsLastSibling() { m_trans->SetSiblingIndex(int(1e9f)); }
+	void SetAsLastSibling() { m_trans->SetSiblingIndex(std::numeric_limits<int>::max()); }
 	void SetAsFirstSibling() { m_trans->SetSiblingIndex(0); }
 	void SetSiblingIndex(int index) { m_trans->SetSiblingIndex(index); }
 	int GetSiblingIndex() const { return m_trans->SiblingIndex(); }

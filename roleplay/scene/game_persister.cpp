@@ -150,7 +150,7 @@ void ObjectProgressSaver::GetChildData(SceneObject& root, const std::string& pat
 
 			ObjectData& owner = object ? own : ownerData; // whose record its components may change
 			auto components = GetComponentDatas(*child, owner);
-			bool isParts = child->name == "Parts" && ownerData.m_partsData;
+			bool isParts = path.empty() && child->name == "Parts" && ownerData.m_partsData;
 			ObjectChildData& record = result.emplace_back();
 			GameDataModel::ObjectCoreData& core = record;
 			core = own;
