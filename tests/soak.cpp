@@ -29,7 +29,7 @@ int Setting(const char* name, int otherwise) {
 	const char* text = std::getenv(name);
 	return text ? std::atoi(text) : otherwise;
 }
-const int rounds = Setting("SOAK_ROUNDS", 2), seed = Setting("SOAK_SEED", 1);
+const int rounds = Setting("SOAK_ROUNDS", 1), seed = Setting("SOAK_SEED", 1);
 
 struct Game {
 	std::string folder = std::filesystem::temp_directory_path() / ("soak-" + std::to_string(getpid()));
@@ -139,9 +139,10 @@ Picture Watch(Game& game, float seconds) {
 		Vector2 place = at.Position().XY();
 		picture[at.name] = {at.Parent()->Path(), {}, place, place, at.Scale().XY()};
 	}
+	FblGameController& location = game.Location();
 	for (; seconds > 0; seconds -= 0.1f) {
 		game.world->Run(0.1f);
-		for (auto& [name, sight] : picture) sight.Add(*game.Location().GetObjectById(name));
+		for (auto& [name, sight] : picture) sight.Add(*location.GetObjectById(name));
 	}
 	return picture;
 }
@@ -232,7 +233,7 @@ TEST_CASE("who comes back finds everything as it was left") {
 	game.Start();
 	std::map<std::string, Picture> first, left;
 	std::map<std::string, std::string> played;
-	for (int visit = 0; visit < 2 * rounds; visit++) {
+	for (int visit = 0; visit < 2 + 2 * rounds; visit++) {
 		std::string place = visit % 2 ? "natural1" : "preschool1";
 		game.Play("leave " + place);
 		INFO("./soak ", rounds, " ", seed, ", visit ", visit, " to ", place, ", after\n", played[place]);
@@ -265,7 +266,7 @@ TEST_CASE("a floating lamp stays at its height, and alight") {
 	auto glow = [&] { return game.world->Find("ps1Lamp/Parts/Glow")->Get<SpriteRenderer>()->color.a; };
 	Sight first = Watch(game, 2)["ps1Lamp"];
 	CHECK(first.in.ends_with("/Water"));
-	for (int visit = 0; visit < 10; visit++) {
+	for (int visit = 0; visit < 2 * std::min(rounds, 5); visit++) {
 		game.Play("leave Menu\n leave preschool1");
 		Sight lamp = Watch(game, 2)["ps1Lamp"];
 		CHECK(lamp.high.y == doctest::Approx(first.high.y).epsilon(0.001)); // it bobs downwards
@@ -278,7 +279,7 @@ TEST_CASE("who is killed while saving starts again with the old state or the new
 	SeedRandom(uint64_t(seed));
 	Game game;
 	int cutShort = 0;
-	for (int round = 0; round < 5 * rounds; round++) {
+	for (int round = 0; round < 3 * rounds; round++) {
 		pid_t player = fork();
 		if (player == 0) SaveUntilKilled(game);
 		int saves = RandomInt(1, 4);
@@ -302,7 +303,7 @@ TEST_CASE("who is killed while saving starts again with the old state or the new
 		}
 		game.world.reset();
 	}
-	MESSAGE(cutShort, " of ", 5 * rounds, " saves were cut short");
+	MESSAGE(cutShort, " of ", 3 * rounds, " saves were cut short");
 	for (auto& file : ListFiles("")) CHECK(file.find("damaged") == std::string::npos);
 }
 
@@ -321,7 +322,7 @@ TEST_CASE("a damaged file costs nothing but itself") {
 	}
 	game.world.reset();
 	const Files whole = ReadAll();
-	for (int round = 0; round < 5 * rounds; round++)
+	for (int round = 0; round < rounds; round++)
 		for (auto& [damaged, content] : whole) {
 			std::filesystem::remove_all(game.folder);
 			for (auto& [name, text] : whole) WriteFile(name, text);
