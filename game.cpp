@@ -45,4 +45,6 @@ void RegisterGame() {
 		auto* area = collider.Object().Get<Fablion::FblTapArea>();
 		return area && area->IsActive();
 	};
+	PlayScript::picturesPath = "Parts";
+	PlayScript::touchAreaPath = "Parts/TapArea";
 }

@@ -28,6 +28,7 @@ precision highp float;
 uniform sampler2D picture;
 uniform vec4 tint;
 uniform float waterLine;
+uniform float ground;
 in highp vec2 spot;
 in highp float height;
 in lowp vec4 paint;
@@ -39,7 +40,10 @@ void main() {
 #endif
 	result *= paint;
 #ifdef WATER
-	if (height < waterLine) result.rgb = mix(result.rgb, tint.rgb * result.a, 0.55 * tint.a);
+	if (height < waterLine) {
+		result.rgb = mix(result.rgb, tint.rgb * result.a, 0.55 * tint.a);
+		result *= smoothstep(ground, ground + 0.3, height);
+	}
 #endif
 }
 )";
@@ -126,7 +130,7 @@ Batch::Program Batch::Build(const char* define) {
 	glAttachShader(id, Compile(GL_FRAGMENT_SHADER, std::string("#version 300 es\n") + define + FragmentShader));
 	glLinkProgram(id);
 	auto place = [&](const char* name) { return glGetUniformLocation(id, name); };
-	return {id, place("view"), place("tint"), place("waterLine")};
+	return {id, place("view"), place("tint"), place("waterLine"), place("ground")};
 }
 
 void Batch::MakeCurrent() {
@@ -287,6 +291,7 @@ void Batch::Use(const Look& look) {
 	Color tint = ToColor(ToColor32(material->color));
 	glUniform4f(m_water.tint, tint.r, tint.g, tint.b, tint.a);
 	glUniform1f(m_water.waterLine, material->kind == Material::DeepWater ? 1e30f : material->point.y);
+	glUniform1f(m_water.ground, material->ground);
 }
 
 void Batch::UseStencil(const Look& look) {

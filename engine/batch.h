@@ -40,7 +40,7 @@ private:
 	};
 	struct Program {
 		unsigned id;
-		int view, tint, waterLine;
+		int view, tint, waterLine, ground;
 	};
 	struct Kept; // a texture on the graphics card
 

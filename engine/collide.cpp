@@ -471,15 +471,3 @@ std::vector<CastHit> BoxCast(Vector2 center, Vector2 size, Vector2 direction, fl
 	std::ranges::stable_sort(hits, {}, &CastHit::distance);
 	return hits;
 }
-
-std::vector<Collider2D*> CollidersTouching(const Collider2D& collider) {
-	auto& body = *World::Current().contacts.m_body;
-	body.Refresh();
-	std::vector<Collider2D*> found;
-	auto self = std::ranges::find(body.boxes, &collider, [](auto& box) { return box.collider; });
-	if (self == body.boxes.end()) return found;
-	for (auto& box : body.boxes)
-		if (box.collider && &box.collider->Object() != &collider.Object() && body.Touch(box, *self))
-			found.push_back(box.collider);
-	return InTreeOrder(found);
-}

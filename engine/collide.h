@@ -76,7 +76,6 @@ std::vector<Collider2D*> CollidersAt(Vector2 worldPoint);
 // A box moved along a direction: what it meets on one layer, nearest first, equally near ones in the order of the tree;
 // what it overlaps already at distance 0.
 std::vector<CastHit> BoxCast(Vector2 center, Vector2 size, Vector2 direction, float length, int layer);
-std::vector<Collider2D*> CollidersTouching(const Collider2D& collider); // now, for overlays and tests
 
 // One step: all touches that ended, then those that began, then those that last.
 class Contacts {
@@ -90,7 +89,6 @@ private:
 	friend class Collider2D;
 	friend std::vector<Collider2D*> CollidersAt(Vector2);
 	friend std::vector<CastHit> BoxCast(Vector2, Vector2, Vector2, float, int);
-	friend std::vector<Collider2D*> CollidersTouching(const Collider2D&);
 	struct Body;
 	std::unique_ptr<Body> m_body;
 };

@@ -81,7 +81,10 @@ void FieldReader::Value(std::string& v) {
 // Numbers as a list, [1, 2], or by name, {"x": 1, "y": 2}.
 bool FieldReader::ReadNumbers(float* numbers, size_t least, size_t most, const char* names) {
 	if (At().IsList() && At().Size() >= least && At().Size() <= most) {
-		for (size_t i = 0; i < At().Size(); i++) numbers[i] = float(At()[i].Number());
+		for (size_t i = 0; i < At().Size(); i++) {
+			if (!At()[i].IsNumber()) return false;
+			numbers[i] = float(At()[i].Number());
+		}
 		return true;
 	}
 	if (!At().IsObject()) return false;

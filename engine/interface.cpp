@@ -360,13 +360,10 @@ void Pointer::Release(Vector2 position) {
 PointerData Pointer::Send(SceneObject* element, PointerEvent event, Vector2 position) const {
 	PointerData data{event, position, position - m_last, m_pressPosition};
 	if (!element) return data;
-	std::vector<Ref<Component>> takers;
-	for (auto& component : element->Components())
-		if (dynamic_cast<PointerHandler*>(component.get())) takers.emplace_back(component.get());
-	for (auto& taker : takers) {
-		auto* handler = dynamic_cast<PointerHandler*>(taker.Get());
+	for (auto& component : element->ComponentsNow()) {
+		auto* handler = dynamic_cast<PointerHandler*>(component.Get());
 		bool isToldAnyway = event == PointerEvent::Up; // who knows of the finger must learn that it left
-		if (handler && (isToldAnyway || taker->IsRunning()) && handler->Takes(event)) handler->OnPointer(data);
+		if (handler && (isToldAnyway || component->IsRunning()) && handler->Takes(event)) handler->OnPointer(data);
 	}
 	return data;
 }

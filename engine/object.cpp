@@ -21,6 +21,7 @@ void Component::Refresh() {
 }
 
 void Component::DestroyComponent() {
+	if (m_object->m_isDestroyed) return; // it goes with its object
 	auto& siblings = m_object->m_components;
 	auto at = std::ranges::find(siblings, this, [](auto& component) { return component.get(); });
 	if (at == siblings.end()) return;
@@ -49,7 +50,8 @@ void SceneObject::SetActive(bool active) {
 void SceneObject::Refresh(bool activeAbove) {
 	m_activeAbove = activeAbove;
 	Ref<SceneObject> self = this;
-	for (size_t i = 0; self && i < m_components.size(); i++) m_components[i]->Refresh();
+	for (auto& component : ComponentsNow())
+		if (component) component->Refresh();
 	for (auto& child : Children()) {
 		if (!self) return;
 		if (child && child->m_parent == this && child->m_activeAbove != IsActive()) child->Refresh(IsActive());
@@ -160,6 +162,7 @@ std::unique_ptr<SceneObject> SceneObject::TakeFromParent() {
 void SceneObject::SetParent(SceneObject* parent, Keep keep) {
 	if (!parent && m_world) parent = m_world->m_top.get();
 	if (!parent || !m_parent || parent->IsBelow(*this)) return; // an object can't lie in itself
+	if (parent->m_world != m_world) return;                     // nor in a template, or in one that is gone
 	Vector3 position = Position(), scale = Scale();
 	float angle = Angle();
 
@@ -201,6 +204,13 @@ SceneObject* SceneObject::Find(const std::string& path) const {
 
 std::string SceneObject::Path() const { return Parent() ? Parent()->Path() + "/" + name : name; }
 
+std::vector<Ref<Component>> SceneObject::ComponentsNow() const {
+	std::vector<Ref<Component>> components;
+	components.reserve(m_components.size());
+	for (auto& component : m_components) components.emplace_back(component.get());
+	return components;
+}
+
 Component& SceneObject::Attach(std::unique_ptr<Component> component) {
 	Component& added = *component;
 	added.m_object = this;
@@ -228,23 +238,26 @@ void SceneObject::Join(World* world) {
 void SceneObject::Destroy() {
 	if (m_isDestroyed || !m_parent || m_isTop) return;
 	m_isDestroyed = true;
-	std::vector<SceneObject*> objects;
-	auto collect = [&](auto& self, SceneObject& object) -> void {
-		objects.push_back(&object);
-		for (auto& child : object.m_children) self(self, *child);
+	World* world = m_world;
+	auto leave = [&] {
+		for (Component* component : GetAllBelow<Component>())
+			if (world && component->Object().IsBelow(*this)) world->Leave(*component);
 	};
-
-	if (m_world)
-		for (Component* component : GetAllBelow<Component>()) m_world->Leave(*component);
-	collect(collect, *this);
-	for (SceneObject* object : objects) {
-		object->m_isDestroyed = true;
-		for (auto& component : object->m_components) component->Unlink();
-		object->Unlink();
-	}
+	leave(); // who hears of it may take things out, or put others in
+	Close();
+	leave(); // those others
 	auto self = TakeFromParent();
 	m_parent = nullptr;
-	if (m_world) m_world->m_graveObjects.push_back(std::move(self));
+	if (world) world->m_graveObjects.push_back(std::move(self));
+}
+
+// From now on nothing goes out any more, what is put in doesn't come to life, and nobody finds it.
+void SceneObject::Close() {
+	m_isDestroyed = true;
+	m_world = nullptr;
+	Unlink();
+	for (auto& component : m_components) component->Unlink();
+	for (auto& child : m_children) child->Close();
 }
 
 void SceneObject::DestroyLater() {
@@ -254,8 +267,6 @@ void SceneObject::DestroyLater() {
 void SceneObject::KeepAcrossScenes() {
 	if (m_world) SetParent(m_world->m_kept.get());
 }
-
-bool SceneObject::IsTemplate() const { return !m_world; }
 
 SceneObject& CreateObject(const std::string& name, SceneObject* parent) {
 	return (parent ? *parent : World::Current().Top()).Adopt(std::make_unique<SceneObject>(name));

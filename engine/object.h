@@ -26,7 +26,7 @@ public:
 	virtual void Created() {}
 	virtual void SwitchedOn() {}  // enabled and active, after Created and each time again
 	virtual void SwitchedOff() {} // disabled, deactivated or destroyed
-	virtual void Started() {}     // once, before the first step
+	virtual void Started() {}     // once, before its first step
 	virtual void Step(float dt);
 	virtual void LateStep(float dt);
 	virtual void Destroyed() {}
@@ -108,6 +108,7 @@ public:
 	template <class T> T& Add() { return static_cast<T&>(Attach(std::make_unique<T>())); }
 	Component& Attach(std::unique_ptr<Component> component);
 	const std::vector<std::unique_ptr<Component>>& Components() const { return m_components; }
+	std::vector<Ref<Component>> ComponentsNow() const; // a copy, safe to walk while they come and go
 	template <class T> T* Get() const;
 	template <class T> std::vector<T*> GetAll() const;
 	template <class T> T* GetBelow(Search search = Search::All) const; // itself first, parents before children
@@ -119,10 +120,10 @@ public:
 	SceneObject& Adopt(std::unique_ptr<SceneObject> child);
 
 	// Gone at once: out of the tree, every Ref to it and to what it held reads as none. Memory goes after the step.
+	// Who hears of it may still take things out; what lies in it in the end goes, too.
 	void Destroy();
 	void DestroyLater(); // at the end of the step
 	void KeepAcrossScenes();
-	bool IsTemplate() const; // part of a template that was read, not of a scene
 
 private:
 	friend class World;
@@ -130,11 +131,12 @@ private:
 	void Invalidate();
 	void Refresh(bool activeAbove);
 	void Join(class World* world);
+	void Close();
 	template <class T, class F> bool Visit(Search search, const F& found) const;
 	std::unique_ptr<SceneObject> TakeFromParent();
 
 	SceneObject* m_parent = nullptr;
-	class World* m_world = nullptr; // none for templates
+	class World* m_world = nullptr; // none for templates, and for what was destroyed
 	std::vector<std::unique_ptr<SceneObject>> m_children;
 	std::vector<std::unique_ptr<Component>> m_components;
 	Vector3 m_position, m_scale{1, 1, 1};

@@ -67,9 +67,7 @@ void ParticleSystem::Advance(float dt) {
 
 void ParticleSystem::ReportEnd() {
 	m_isReported = true;
-	std::vector<Ref<Component>> components;
-	for (auto& component : Object().Components()) components.push_back(component.get());
-	for (auto& component : components)
+	for (auto& component : Object().ComponentsNow())
 		if (component) component->ParticlesEnded(); // the first may remove the whole object
 }
 
@@ -176,4 +174,11 @@ void ParticleSystem::Authored(Fields& f) {
 	f("rate", rate), f("burst", burst), f("maximum", maximum);
 	f("shape", shape), f("shapeSize", shapeSize);
 	f("gravity", gravity), f("drag", drag), f("inWorld", inWorld), f("scalesWithObject", scalesWithObject);
+}
+
+void SetPlaying(const std::vector<Ref<ParticleSystem>>& systems, bool isPlaying) {
+	for (ParticleSystem* system : systems) {
+		if (system && isPlaying) system->Play();
+		else if (system) system->Stop();
+	}
 }

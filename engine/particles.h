@@ -83,3 +83,5 @@ private:
 	float m_time = 0, m_toEmit = 0;
 	bool m_isPlaying = false, m_isReported = true;
 };
+
+void SetPlaying(const std::vector<Ref<ParticleSystem>>& systems, bool isPlaying);

@@ -5,6 +5,7 @@
 #include <sstream>
 
 std::function<bool(const Collider2D&)> PlayScript::takesTouches = [](const Collider2D&) { return true; };
+std::string PlayScript::picturesPath, PlayScript::touchAreaPath;
 std::map<std::string, std::function<void(PlayScript&, const std::string&)>> PlayScript::commands;
 
 PlayScript::PlayScript(World& world) : step([&world] { world.Step(); }), m_world(world) {}
@@ -184,7 +185,7 @@ static Camera& View() {
 static bool IsInView(Vector2 screen) { return Rect{0, 0, ScreenSize().x - 1, ScreenSize().y - 1}.Contains(screen); }
 
 Collider2D* PlayScript::TouchArea(const SceneObject& object) const {
-	for (const char* path : {"Parts/TapArea", "TapAreaG", ""})
+	for (const std::string& path : {touchAreaPath, std::string()})
 		if (SceneObject* at = object.Find(path))
 			for (Collider2D* collider : at->GetAll<Collider2D>())
 				if (collider->IsRunning() && takesTouches(*collider)) return collider;
@@ -193,9 +194,9 @@ Collider2D* PlayScript::TouchArea(const SceneObject& object) const {
 
 Vector2 PlayScript::Middle(const SceneObject& object) const {
 	if (Collider2D* area = TouchArea(object)) return area->WorldBounds().center.XY();
-	const SceneObject* parts = object.FindChild("Parts");
+	const SceneObject* pictures = object.Find(picturesPath);
 	std::optional<Bounds> drawn;
-	for (Renderer* renderer : (parts ? parts : &object)->GetAllBelow<Renderer>(Search::ActiveOnly)) {
+	for (Renderer* renderer : (pictures ? pictures : &object)->GetAllBelow<Renderer>(Search::ActiveOnly)) {
 		Bounds bounds = renderer->WorldBounds();
 		if (!renderer->IsRunning() || bounds.size.XY() == Vector2() || dynamic_cast<ParticleSystem*>(renderer))
 			continue;
@@ -281,9 +282,10 @@ Vector2 PlayScript::PointOfBackground(Vector2 way) const {
 	float largest = 0;
 	for (int i = 0; i < 15 * 9; i++) {
 		Vector2 point{screen.x * (i % 15 + 0.5f) / 15, screen.y * (i / 15 + 0.5f) / 9};
-		if (!IsInView(point + way) || m_world.pointer.ElementAt(point)) continue;
+		if (!IsInView(point + way)) continue;
 		SceneObject* touched = TouchedAt(point);
-		Vector3 size = touched ? touched->Get<Collider2D>()->WorldBounds().size : Vector3();
+		auto* area = touched ? touched->Get<Collider2D>() : nullptr; // the interface has none
+		Vector3 size = area ? area->WorldBounds().size : Vector3();
 		if (size.x * size.y > largest) largest = size.x * size.y, best = point;
 	}
 	return best;

@@ -42,7 +42,8 @@ void ReportMissing(const char* kind, const std::string& path, Missing missing) {
 std::string ResourceFile(const std::string& path, const char* ending) {
 	if (path.empty() || !IsInnerPath(path)) return {};
 	std::string file = std::string(DATA_FOLDER) + "/" + path + ending;
-	return std::filesystem::is_regular_file(file) ? file : std::string();
+	std::error_code error; // such as a name that is too long
+	return std::filesystem::is_regular_file(file, error) ? file : std::string();
 }
 
 std::optional<std::string> LoadText(const std::string& path, Missing missing) {
@@ -63,7 +64,10 @@ std::optional<std::string> LoadText(const std::string& path, Missing missing) {
 
 SceneObject* LoadTemplate(const std::string& path, Missing missing) {
 	auto known = Templates().find(path);
-	if (known != Templates().end()) return known->second.get();
+	if (known != Templates().end()) {
+		if (!known->second) ReportMissing("template", path, missing); // broken, or made from itself
+		return known->second.get();
+	}
 	auto text = LoadText(path, Missing::IsFine);
 	if (!text) {
 		known = Templates().find(path); // made meanwhile
@@ -97,6 +101,8 @@ MaterialPtr LoadMaterial(const std::string& path, Missing missing) {
 }
 
 void AddTextResource(const std::string& path, const std::string& text) { AddedTexts()[path] = text; }
-void AddTemplate(const std::string& path, std::unique_ptr<SceneObject> object) { Templates()[path] = std::move(object); }
+void AddTemplate(const std::string& path, std::unique_ptr<SceneObject> object) {
+	Templates()[path] = std::move(object);
+}
 void ForgetTemplates() { Templates().clear(); }
 void SetResourceMaker(std::function<void(const std::string& path)> maker) { Maker() = std::move(maker); }

@@ -46,7 +46,7 @@ Wait NextStep() {
 	return {[](float) { return true; }};
 }
 Wait Seconds(float seconds) {
-	return {[left = seconds](float dt) mutable { return (left -= dt) <= 0.0001f; }};
+	return {[left = double(seconds)](float dt) mutable { return (left -= dt) <= 0.0001f; }};
 }
 Wait Until(std::function<bool()> condition) {
 	return {[condition = std::move(condition)](float) { return condition(); }};
@@ -82,7 +82,7 @@ Routines::~Routines() {
 }
 
 RoutineHandle Component::Start(Routine routine) {
-	if (!m_object || m_object->IsTemplate()) return {};
+	if (!m_object || !m_object->m_world) return {}; // a template's, or gone
 	std::erase_if(m_routines, [](auto& handle) { return !handle.IsRunning(); });
 	Ref<Component> self = this;
 	RoutineHandle handle = World::Current().routines.Start(std::move(routine));

@@ -25,7 +25,6 @@ public:
 
 private:
 	friend class Routines;
-	friend struct OtherRoutine;
 	std::shared_ptr<RoutineState> m_state;
 };
 

@@ -51,19 +51,20 @@ private:
 
 	void ReadProperty(SceneObject& object, const std::string& key, const JsonValue& value) {
 		if (key == "name" || key == "like") return;
-		if (key == "children") return ReadChildren(object, value);
-		if (key == "tag") object.tag = value.Text();
-		else if (key == "active") object.SetActive(value.Bool());
-		else if (key == "angle") object.SetLocalAngle(float(value.Number()));
+		if (key == "children" && value.IsList()) return ReadChildren(object, value);
+		if (key == "tag" && value.IsText()) object.tag = value.Text();
+		else if (key == "active" && value.IsBool()) object.SetActive(value.Bool());
+		else if (key == "angle" && value.IsNumber()) object.SetLocalAngle(float(value.Number()));
 		else if (key == "layer") object.layer = value.IsText() ? LayerOf(value.Text()) : int(value.Number());
 		else if (key == "at" && value.IsList())
 			object.SetLocalPosition({float(value[0].Number()), float(value[1].Number()), float(value[2].Number())});
 		else if (key == "scale" && value.IsList())
 			object.SetLocalScale({float(value[0].Number()), float(value[1].Number()), 1});
-		else if (key == "scale") object.SetLocalScale({float(value.Number()), float(value.Number()), 1});
+		else if (key == "scale" && value.IsNumber())
+			object.SetLocalScale({float(value.Number()), float(value.Number()), 1});
 		else if (key == "wanted")
 			for (size_t i = 0; i < value.Size(); i++) WantProblem(value[i].Text());
-		else ReportProblem(Place(object, "there is no property \"" + key + "\""));
+		else ReportProblem(Place(object, "there is no property \"" + key + "\", or not with such a value"));
 		if (object.layer < 0)
 			object.layer = 0, ReportProblem(Place(object, "there is no layer \"" + value.Text() + "\""));
 	}

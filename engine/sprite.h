@@ -54,6 +54,7 @@ struct Material {
 	Color color;   // "_Color"
 	Vector3 point; // "_WaveWorldPosition": WaterSurface tints what lies below it
 	std::string path;
+	float ground = -1e30f; // what reaches down to it fades away in the water
 	MaterialPtr Clone() const { return std::make_shared<Material>(*this); }
 };
 

@@ -75,6 +75,9 @@ bool MayBreak(const Codes& text, size_t before) {
 	return (IsWide(last) || IsWide(next)) && next != ' ' && !CantStartLine(next) && !CantEndLine(last);
 }
 
+// The signs above and below Arabic letters. Nothing here knows where on a letter they go, and texts are read without.
+bool IsVowelSign(char32_t code) { return (code >= 0x64b && code <= 0x652) || code == 0x670; }
+
 struct Line {
 	std::vector<Letter> letters; // in letter sizes, from the left end
 	float width = 0;
@@ -147,6 +150,7 @@ Codes Decode(const std::string& text) {
 
 TextLayout Arrange(const Text& text, Rect box) {
 	Codes all = Decode(text.text);
+	std::erase_if(all, IsVowelSign);
 	bool isJapanese = text.language == "jp" || (text.language.empty() && std::ranges::any_of(all, IsKana));
 	float letterSize = text.size * LetterShare;
 	std::vector<Line> lines;
@@ -203,8 +207,9 @@ LetterPicture DrawLetter(const Letter& letter, int size) {
 	std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> drawn(
 		TTF_RenderGlyph32_Blended(font, letter.code, {255, 255, 255, 255}), SDL_FreeSurface);
 	if (!drawn || drawn->w > PageSize || drawn->h > PageSize) return {};
-	int left = 0;
-	TTF_GlyphMetrics32(font, letter.code, &left, nullptr, nullptr, nullptr, nullptr);
+	int left = 0, top = 0;
+	TTF_GlyphMetrics32(font, letter.code, &left, nullptr, nullptr, &top, nullptr);
+	top = std::max(top, TTF_FontAscent(font)); // of the picture: some letters are higher than the line
 
 	Rect place = pages.Place(drawn->w, drawn->h);
 	for (int y = 0; y < drawn->h; y++) {
@@ -216,8 +221,7 @@ LetterPicture DrawLetter(const Letter& letter, int size) {
 
 	float unit = 1.0f / float(size), share = 1.0f / PageSize;
 	return {pages.page, {place.x * share, place.y * share, place.width * share, place.height * share},
-		{float(std::min(left, 0)) * unit, float(TTF_FontAscent(font) - drawn->h) * unit, place.width * unit,
-			place.height * unit}};
+		{float(std::min(left, 0)) * unit, float(top - drawn->h) * unit, place.width * unit, place.height * unit}};
 }
 
 } // namespace

@@ -64,7 +64,7 @@ void World::Leave(Component& component) {
 void World::StartNew() {
 	while (!m_new.empty()) {
 		for (auto& component : std::exchange(m_new, {})) {
-			if (!component || component->m_started) continue;
+			if (!component || component->m_started || !component->m_on) continue; // switched on again, it's new again
 			component->m_started = true;
 			auto& steps = m_steps[int(component->Phase())];
 			component->m_stepSlot = int(steps.size());
@@ -109,7 +109,7 @@ void World::CallLateSteps() {
 }
 
 void World::Step() {
-	m_isStepping = true;
+	m_isBusy = true;
 	time += StepTime;
 	steps++;
 	StartNew();
@@ -122,7 +122,7 @@ void World::Step() {
 	CallLateSteps();
 	AdvanceParticles();
 	RemoveDying();
-	m_isStepping = false;
+	m_isBusy = false;
 	LoadInBackground();
 	if (!m_nextScene.empty()) LoadScene(std::exchange(m_nextScene, {}));
 }
@@ -152,7 +152,7 @@ static std::unique_ptr<SceneObject> ReadScene(const std::string& name) {
 }
 
 void World::LoadScene(const std::string& name) {
-	if (m_isStepping) m_nextScene = name;
+	if (m_isBusy) m_nextScene = name;
 	else OpenScene(name, ReadScene(name));
 }
 
@@ -182,6 +182,7 @@ void World::LoadInBackground() {
 
 void World::OpenScene(const std::string& name, std::unique_ptr<SceneObject> content) {
 	if (!content) return;
+	m_isBusy = true;
 	Clear(*m_top);
 	RemoveDying();
 
@@ -198,6 +199,7 @@ void World::OpenScene(const std::string& name, std::unique_ptr<SceneObject> cont
 	Enter(all);
 	for (size_t i = 0; i < onSceneLoaded.size(); i++) onSceneLoaded[i](m_sceneIndex);
 	StartNew();
+	m_isBusy = false;
 }
 
 std::string World::SceneName(int index) const {

@@ -32,7 +32,7 @@ public:
 	void Run(float seconds); // whole steps
 
 	// Scenes. The notice of a loaded scene comes when all its objects were created and none is started.
-	void LoadScene(const std::string& name); // at once: at the end of the step, or now between steps
+	void LoadScene(const std::string& name); // now between steps; in one, or while a scene is opened, at a step's end
 	std::shared_ptr<SceneLoad> LoadSceneLater(const std::string& name); // in the background
 	int SceneIndex() const { return m_sceneIndex; }
 	std::string SceneName(int index) const; // empty: no such scene
@@ -83,5 +83,5 @@ private:
 	std::string m_nextScene;
 	std::string m_sceneName;
 	int m_sceneIndex = -1;
-	bool m_isStepping = false;
+	bool m_isBusy = false; // with a step, or with opening a scene
 };

@@ -29,6 +29,12 @@ public:
 		return nullptr;
 	}
 
+	// The same for who has only the engine, and perhaps none.
+	template <class T> static T* ManagerOf(KesEngine* engine) {
+		auto* audio = engine ? engine->GetSystem<AudioSystem>() : nullptr;
+		return audio ? audio->GetManager<T>() : nullptr;
+	}
+
 	// Volumes from 0 to 1, by the mixer's parameters.
 	void SetVolume(float value) { SetGroupVolume(value, m_mixerID); }
 	float GetVolume() { return GetGroupVolume(m_mixerID); }

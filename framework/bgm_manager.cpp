@@ -25,13 +25,10 @@ void BgmManager::UpdateAudio(float dt) {
 }
 
 void BgmManager::ChangeBGM(int indexScene, const std::string& gameplaySceneName) {
-	auto isSame = [](const std::string& a, const std::string& b) {
-		return StringExt::Matches(a, b, ComparisonType::Match);
-	};
 	std::string id = World::Current().SceneName(indexScene);
-	if (isSame(id, m_gameplaySceneName)) id = gameplaySceneName;
+	if (StringExt::IsEqual(id, m_gameplaySceneName)) id = gameplaySceneName;
 	for (auto& music : m_sceneBGMData)
-		if (isSame(music.m_sceneID, id)) return Play(music.m_bgmName, 1);
+		if (StringExt::IsEqual(music.m_sceneID, id)) return Play(music.m_bgmName, 1);
 }
 
 void BgmManager::Play(const std::string& bgmName, int fadePrev) {
@@ -55,9 +52,8 @@ void BgmManager::StartPiece(AudioClipPtr clip) {
 
 void BgmManager::Stop(int fadeSpeed, Callback onFadeOutDone) {
 	auto silence = [this, done = std::move(onFadeOutDone)] {
-		auto callback = done; // the reset forgets this very function
 		if (m_sourceSound) m_sourceSound->ResetSound();
-		if (callback) callback();
+		if (done) done();
 	};
 	bool isSilent = !m_sourceSound || !m_sourceSound->Object().IsActive(); // then no fade would ever end
 	if (fadeSpeed == -1 || isSilent) silence();

@@ -12,7 +12,6 @@ public:
 
 	std::vector<Ref<T>>& Components() { return m_components; } // in the order in which they came
 	const std::vector<Ref<T>>& Components() const { return m_components; }
-	void SetComponents(std::vector<Ref<T>> components) { m_components = std::move(components); }
 
 	virtual bool AddComponent(SceneObject& /*go*/, T& comp) {
 		if (!m_allowDuplicate && Has(comp)) return false;

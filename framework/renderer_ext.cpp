@@ -40,9 +40,6 @@ bool IsVisibleFrom(const SpriteRenderer& s, const Camera& camera) {
 }
 
 SpriteRenderer& SetColor(SpriteRenderer& s, ::Color c) { return s.color = c, s; }
-SpriteRenderer& SetColor(SpriteRenderer& s, float r, float g, float b, float a) {
-	return SetColor(s, ::Color{r, g, b, a});
-}
 SpriteRenderer& SetColor(SpriteRenderer& s, std::span<const float> rgba) {
 	return SetColor(s, ColorExt::WithChannels(s.color, rgba));
 }

@@ -47,7 +47,6 @@ bool IsVisibleFrom(const SpriteRenderer& s, const Camera& camera);
 
 inline ::Color Color(const SpriteRenderer& s) { return s.color; }
 SpriteRenderer& SetColor(SpriteRenderer& s, ::Color c);
-SpriteRenderer& SetColor(SpriteRenderer& s, float r, float g, float b, float a);
 SpriteRenderer& SetColor(SpriteRenderer& s, std::span<const float> rgba); // as many channels as given
 SpriteRenderer& SetAlpha(SpriteRenderer& s, float a);                     // not clamped
 float Rotation(const SpriteRenderer& s);                                  // the local one, above -180

@@ -25,9 +25,8 @@ public:
 		return m_data.Cur <= m_data.Max;
 	}
 	void Reset() { m_data.Cur = 0; }
-	void AddTime(float time) {
-		m_data.Cur = std::max(0.0f, std::min(m_data.Cur - time, m_data.Max));
-	} // gives time back
+	// Gives time back.
+	void AddTime(float time) { m_data.Cur = std::max(0.0f, std::min(m_data.Cur - time, m_data.Max)); }
 	float GetCurrentTime() const { return m_data.Cur; }
 	float GetDeltaTime() const { return m_data.Max - m_data.Cur; }  // what is left; negative when it has run out
 	float GetPercentage() const { return m_data.Cur / m_data.Max; } // above 1 when it has run out

@@ -35,7 +35,6 @@ SceneObject& SetRotation(SceneObject& t, Vector3 eulerAngles) { return SetRotati
 SceneObject& Scale(SceneObject& t, Vector2 scale) { return t.SetLocalScale({scale, t.LocalScale().z}), t; }
 SceneObject& Scale(SceneObject& t, float scale) { return Scale(t, Vector2{scale, scale}); }
 SceneObject& SetScale(SceneObject& t, Vector2 scale) { return t.SetLocalScale({scale, 1}), t; }
-SceneObject& SetScale(SceneObject& t, float x, float y) { return SetScale(t, Vector2{x, y}); }
 SceneObject& SetScale(SceneObject& t, std::span<const float> scale) { return SetScale(t, FloatExt::ToVector2(scale)); }
 
 void SetParent(SceneObject& t, SceneObject* p, bool keepOriginalRotation) {

@@ -47,7 +47,6 @@ inline Vector2 GetScale(const SceneObject& t) { return t.LocalScale().XY(); }
 SceneObject& Scale(SceneObject& t, Vector2 scale); // keeps z
 SceneObject& Scale(SceneObject& t, float scale);
 SceneObject& SetScale(SceneObject& t, Vector2 scale); // z becomes 1
-SceneObject& SetScale(SceneObject& t, float x, float y);
 SceneObject& SetScale(SceneObject& t, std::span<const float> scale);
 
 // Stays where it is in the world; with keepOriginalRotation it stands straight in its new parent.

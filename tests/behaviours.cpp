@@ -4,6 +4,7 @@
 #include "engine/log.h"
 #include "engine/particles.h"
 #include "engine/resources.h"
+#include "roleplay/interaction/main_camera.h"
 #include "roleplay/model/behaviours/animation_base.h"
 #include "roleplay/model/behaviours/surface_triggers.h"
 #include "roleplay/model/particle_pool.h"
@@ -317,6 +318,19 @@ TEST_CASE("a reaction says when its tween is over") {
 	}
 }
 
+TEST_CASE("a toggle that was halted on its way can be tapped again") {
+	Room room(R"({ "name": "Lamp", "Fixture": { "tap": true }, "FblTapToggleTween": {},
+		"TweenScale": { "m_tweenData": { "m_id": "tw_true" }, "m_scaleData": [ { "m_scale": [2, 2], "m_tween": { "m_duration": 0.5 } } ] },
+		"TweenScale 2": { "m_tweenData": { "m_id": "tw_false" }, "m_scaleData": [ { "m_scale": [1, 1], "m_tween": { "m_duration": 0.5 } } ] },
+		"FblAudioVisual": { "m_audioVisualEvs": [ { "m_eventId": "ev_freeze", "m_stopAllTweens": true } ] } })");
+	room.child.Tap("Lamp");
+	room.world.Run(0.1f);
+	room.Send("Lamp", "ev_freeze");
+	room.child.Tap("Lamp");
+	room.world.Run(1);
+	CHECK(room["Lamp"].Object().LocalScale().x == 1);
+}
+
 TEST_CASE("a surface passes on what lands on it, and may refuse it") {
 	Room room(
 		R"({ "name": "Shelf", "Fixture": { "visible": false }, "FblSurfaceTriggerSender": {}, "Surfaces": { "parts": [
@@ -356,4 +370,15 @@ TEST_CASE("a host drives its animator by hand") {
 	CHECK(animator.StateName() == "Still");
 	animation.PlayAnimation("Nod", 0); // it is switched off
 	CHECK(animator.StateName() == "Still");
+}
+
+TEST_CASE("a window that grows shows nothing beyond the room's end") {
+	Room room("TestRoom", "");
+	auto& view = room.Game().GetMainCameraController();
+	view.SetPos({99, 0});
+	CHECK(view.RightBorder() == doctest::Approx(16));
+	SetScreenSize({1600, 720});
+	room.world.Step();
+	CHECK(view.RightBorder() == doctest::Approx(16));
+	SetScreenSize({1280, 720});
 }

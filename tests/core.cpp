@@ -29,17 +29,24 @@ public:
 	Ref<SceneObject> friendly;
 	Ref<Noter> other;
 	int runTime = 0;
-	std::function<void()> onStep;
+	std::function<void()> onStep, onOff, onDestroyed;
 
 	void Authored(Fields& f) override {
-		f("word", word), f("spot", spot), f("tint", tint), f("entries", entries), f("friendly", friendly), f("other", other);
+		f("word", word), f("spot", spot), f("tint", tint), f("entries", entries), f("friendly", friendly),
+			f("other", other);
 	}
 	void Note(const char* hook) { notes.push_back(Object().name + " " + hook); }
 	void Created() override { Note("created"); }
 	void SwitchedOn() override { Note("on"); }
-	void SwitchedOff() override { Note("off"); }
+	void SwitchedOff() override {
+		Note("off");
+		if (onOff) onOff();
+	}
 	void Started() override { Note("started"); }
-	void Destroyed() override { Note("destroyed"); }
+	void Destroyed() override {
+		Note("destroyed");
+		if (onDestroyed) onDestroyed();
+	}
 	void Step(float) override {
 		if (onStep) onStep();
 	}
@@ -120,9 +127,53 @@ TEST_CASE("hooks come in order, and destroyed objects read as none") {
 	world.Step();
 	CHECK(!noter);
 	CHECK(Noted() == List{"a off", "a destroyed", "b off", "b destroyed"});
-	world.Find("c")->SetActive(true);
+	SceneObject& c = *world.Find("c");
+	c.SetActive(true), c.SetActive(false);
+	world.Step();
+	CHECK(Noted() == List{"c on", "c off"});
+	c.SetActive(true);
 	world.Step();
 	CHECK(Noted() == List{"c on", "c started"});
+
+	// A scene that is asked for while another one is opened comes after it.
+	AddTextResource("Scenes/next", R"({ "children": [ { "name": "d" } ] })");
+	c.Get<Noter>()->onDestroyed = [&] { world.LoadScene("next"); };
+	world.LoadScene("hooks");
+	CHECK(Noted().back() == "b started");
+	world.Step();
+	CHECK(world.Top().ChildCount() == 1);
+	CHECK(world.Find("d"));
+	Noted();
+}
+
+TEST_CASE("who hears that an object goes may take things out of it and put others in") {
+	World world;
+	auto& box = CreateObject("box");
+	Ref<SceneObject> saved = &CreateObject("saved", &box), lost = &CreateObject("lost"), late;
+	int steps = 0;
+	saved->Add<Noter>().onStep = [&] { steps++; };
+	saved->Add<BoxCollider2D>();
+	lost->Add<BoxCollider2D>();
+	box.Add<Noter>().onDestroyed = [&] {
+		saved->SetParent(nullptr);
+		lost->SetParent(&box);
+		late = &CreateObject("late", &box);
+		late->Add<BoxCollider2D>();
+	};
+	box.Destroy();
+	CHECK(!lost);
+	CHECK(!late);
+	lost = &CreateObject("too late", &box);
+	lost->Add<BoxCollider2D>();
+	world.Run(0.1f);
+	CHECK(steps == 6);
+	CHECK(CollidersAt({}).size() == 1);
+
+	auto& noter = *saved->Get<Noter>();
+	noter.onOff = [&] { noter.DestroyComponent(); };
+	saved->SetActive(false);
+	CHECK(!saved->Get<BoxCollider2D>()->IsRunning()); // the next one heard of it all the same
+	Noted();
 }
 
 TEST_CASE("a copy has the authored fields, and its references stay inside") {
@@ -156,9 +207,11 @@ TEST_CASE("scene files: likeness, refinement, references and named mistakes") {
 	AddTextResource("Prefabs/toy", R"({ // a comment
 		"at": [1, 1], "Noter": { "word": "toy", "friendly": "Parts/Eye" },
 		"children": [ { "name": "Parts", "children": [ { "name": "Eye" } ] } ] })");
+	AddTextResource("Prefabs/ring", R"({ "like": "Prefabs/ring" })");
 	auto object = ReadObjectFile(R"({ "name": "room", "children": [
 		{ "name": "bear", "like": "Prefabs/toy", "at": [5, 0], "Noter": { "spot": [1, 2] }, "Noter 2": { "other": "bear#1" },
-		  "children": [ { "name": "Parts", "angle": 30 } ] } ] })", "test");
+		  "children": [ { "name": "Parts", "angle": 30 } ] } ] })",
+		"test");
 	SceneObject* bear = object->FindChild("bear");
 	auto noters = bear->GetAll<Noter>();
 	REQUIRE(noters.size() == 2);
@@ -170,8 +223,10 @@ TEST_CASE("scene files: likeness, refinement, references and named mistakes") {
 	CHECK(bear->Find("Parts")->LocalAngle() == 30);
 	CHECK(Problems().empty());
 
-	const char* mistakes[] = {R"({"name":"m","Missing":{}})", R"({"name":"m","Noter":{"wrod":"x"}})", R"({"name":"m","Noter":{"friendly":"nobody"}})",
-							  R"({"name":"m","Noter":{"spot":"x"}})", R"({"name":"m","like":"Prefabs/none"})", R"({"name":"m",)"};
+	const char* mistakes[] = {R"({"name":"m","Missing":{}})", R"({"name":"m","Noter":{"wrod":"x"}})",
+		R"({"name":"m","Noter":{"friendly":"nobody"}})", R"({"name":"m","Noter":{"spot":"x"}})",
+		R"({"name":"m","like":"Prefabs/none"})", R"({"name":"m","like":"Prefabs/ring"})", R"({"name":"m","scale":"2"})",
+		R"({"name":"m","Noter":{"spot":["1","2"]}})", R"({"name":"m",)"};
 	for (auto* mistake : mistakes) {
 		CAPTURE(mistake);
 		ForgetProblems();
@@ -210,7 +265,8 @@ TEST_CASE("records survive their JSON, and a broken text is no record") {
 	CHECK(FromJson<Entry>(ToJson(entry))->text == entry.text);
 	CHECK(FromJson<Entry>(R"({"text":"x","new":[1]})")->number == 0);
 	CHECK(FromJson<Entry>(R"({"number":1e99})")->number == std::numeric_limits<int>::max());
-	for (auto* broken : {"", "   ", "nothing", "[]", "3", R"({"number":1)", R"({"number":"x"})"}) CHECK(!FromJson<Entry>(broken));
+	for (auto* broken : {"", "   ", "nothing", "[]", "3", R"({"number":1)", R"({"number":"x"})"})
+		CHECK(!FromJson<Entry>(broken));
 }
 
 TEST_CASE("files: no way out of the folder, and a group is written whole") {
@@ -220,6 +276,7 @@ TEST_CASE("files: no way out of the folder, and a group is written whole") {
 	CHECK(WriteFile("SceneData/a.json", "one"));
 	CHECK(ReadFile("SceneData/a.json") == "one");
 	for (auto* outside : {"../x", "/tmp/x", "a/../../x", ""}) CHECK(!WriteFile(outside, "x"));
+	CHECK(!LoadText(std::string(300, 'x'), Missing::IsFine)); // too long for a file
 
 	CHECK(WriteFilesTogether({{"a", "1"}, {"b", "2"}}));
 	// A crash after the list was written, before the renames: the next start completes them.

@@ -170,6 +170,15 @@ TEST_CASE("Texts run in their own direction and wrap where their language allows
 	CHECK(Seen("one two three", 2) == U"one two\nthree");
 	CHECK(Seen("おもちゃ。", 1.3f) == U"おも\nちゃ。"); // no line starts with a small letter or a full stop
 	CHECK(Seen("") == U"");
+	CHECK(Seen("أهلاً") == Seen("أهلا"));
+}
+
+TEST_CASE("High letters stand on the same line as the others") {
+	World world;
+	auto& text = CreateObject("Text").Add<Text>();
+	text.text = "AẮ";
+	auto& letters = LayOut(text).letters;
+	CHECK(PictureOf(letters[0], 56).area.y == PictureOf(letters[1], 56).area.y);
 }
 
 TEST_CASE("Pixels go through PNG, and a drawn picture's can be read") {

@@ -1,6 +1,8 @@
 // Where a thing goes when more than one place would have it, and when its place goes away.
 
 #include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/gravityable.h"
+#include "roleplay/interaction/user_input_controller.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>
 
@@ -26,13 +28,69 @@ TEST_CASE("a place of low priority takes a thing only when no other does, whiche
 }
 
 TEST_CASE("what still glides into its place falls when that is taken away") {
-	Room room(Board("Peg", "[0, 2]", R"({ "name": "PegPlace" })") + "," + Thing("Ball", "[-4, -3.7]"));
+	Room room(Board("Peg", "[5, 2]", R"({ "name": "PegPlace" })") + "," + Thing("Ball", "[-4, -3.7]"));
 	room.child.Drag("Ball", "Peg");
 	room.world.Run(0.05f);
 	REQUIRE(room.On("PegPlace") == List{"Ball"});
 	room.Game().GetDestructionController().ToTrashParentOnly(room["Peg"]);
+	room.world.Run(0.1f);
+	CHECK(room["Ball"].RootTransform().Y() > 2); // it hops first
 	room.world.Run(3);
 	CHECK(room.On("FloorSurface") == List{"Ball"});
 	CHECK(room["Ball"].RootTransform().Y() == doctest::Approx(-3.7f).epsilon(0.01));
 	CHECK_FALSE(room["Ball"].IsInAction);
+}
+
+TEST_CASE("what was thrown away can't be pulled back by a finger that still presses it") {
+	Room room(Thing("Ball", "[0, -3.7]"));
+	Vector2 finger = room.Game().m_mainCamera->WorldToScreen(room["Ball"].Object().Position());
+	room.world.touches.Press(finger);
+	room.world.Step();
+	room.Game().GetDestructionController().ToTrash(room["Ball"]);
+	room.world.touches.Move(finger + Vector2(50, 50));
+	room.world.Run(0.1f);
+	CHECK(room.On("TrashedPool") == List{"Ball"});
+}
+
+TEST_CASE("what was held when something opened in front is let go by the next touch") {
+	Room room(Thing("Ball", "[0, -3.7]"));
+	auto& input = room.Game().GetUserInputController();
+	Vector2 finger = room.Game().m_mainCamera->WorldToScreen(room["Ball"].Object().Position());
+	auto& touches = room.world.touches;
+	touches.Press(finger), touches.Move(finger + Vector2(0, 200));
+	room.world.Run(0.1f);
+	REQUIRE(room["Ball"].IsInAction);
+	input.SetUIPointerDown(true);
+	touches.Release(finger);
+	room.world.Run(0.1f);
+	input.SetUIPointerDown(false);
+	touches.Press({1, 700});
+	room.world.Run(1);
+	CHECK(room.On("FloorSurface") == List{"Ball"});
+	CHECK(input.GetCurrentActive() != &room["Ball"]);
+}
+
+TEST_CASE("a thing that is let go at once has its own size again") {
+	Room room(Thing("Kite", "[0, 0]"));
+	room.child.Drag("Kite", "700,200", PlayScript::End::Finger, 0.05f);
+	room.world.Run(1);
+	CHECK(room["Kite"].Object().Scale() == Vector3(1, 1, 1));
+}
+
+TEST_CASE("a thing never goes into a place that it carries") {
+	std::string low =
+		Board("Low", "[0, 0.4]", R"({ "name": "FreePlace" })", R"(, "FblPlaceCollider": { "m_lowPriority": true })");
+	Room room(Thing("ToyA", "[0, -3.7]", R"(, "children": [ )" + low + " ]"));
+	room.child.Drag("ToyA", "200,300");
+	room.world.Run(1);
+	CHECK(room.On("FloorSurface") == List{"ToyA"});
+}
+
+TEST_CASE("what hops out of the water is dry and leaves no wave") {
+	Room room("TestRoom", "");
+	REQUIRE(room.world.Find("wave_Boat"));
+	room["Boat"].GetFblComponent<FblGravityable>()->Jump();
+	room.world.Run(2);
+	CHECK(room["Boat"].RootTransform().GetParent()->name == "FloorSurface");
+	CHECK_FALSE(room.world.Find("wave_Boat"));
 }

@@ -3,6 +3,7 @@
 #include "engine/particles.h"
 #include "engine/resources.h"
 #include "props/home/door.h"
+#include "roleplay/model/behaviours/prefab_path.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>
 
@@ -114,6 +115,21 @@ TEST_CASE("a coin in the slot brings a ball after a moment") {
 	CHECK(room["DropperBall1"].Object().IsActive());
 }
 
+TEST_CASE("a ball appears, with its smoke, above the coin that lies on the tray") {
+	Room room(Thing("Dropper", "[0, 0]", R"(, "FblDragDropSpawner": { "m_spawnUsingSurface": true })") + "," +
+		Thing("Coin", "[-5, -3.8]") + "," + Thing("ToyA", "[5, -3.7]"));
+	room.child.Drag("ToyA", "640,400");
+	room.world.Run(3);
+	CHECK(room.On("Dropper/Tray") == List{"ToyA"});
+	room.child.Drag("Coin", "675,400");
+	while (!room["DropperBall1"].Object().IsActive() && room.world.time < 15) room.world.Step();
+	float x = room["Coin"].Object().Position().x;
+	CHECK(x > 0.2f);
+	CHECK(room["DropperBall1"].Object().Position().x == doctest::Approx(x));
+	REQUIRE(room.world.Find("Particle"));
+	CHECK(room.world.Find("Particle")->Position().x == doctest::Approx(x));
+}
+
 TEST_CASE("the swallower gives a ball for what it got, not for what only passed by") {
 	Room room(Thing("Swallower", "[3, 0]") + "," + Thing("Coin", "[5, -3.8]", R"(, "Ear": {})"));
 	room.child.Drag("Coin", "700,72"); // right across its mouth
@@ -144,7 +160,9 @@ TEST_CASE("the picture machine makes what it shows, twice") {
 	room.child.Tap("Make");
 	room.world.Run(0.1f);
 	CHECK(room.Sounds() == "block");
-	CHECK(room.On("Vendor/Tray").size() == 2);
+	List made;
+	for (auto& toy : room.On("Vendor/Tray")) made.push_back(room[toy].Object().Get<PrefabPath>()->m_path);
+	CHECK(made == List{"Test/ToyC", "Test/ToyB"});
 }
 
 TEST_CASE("a bag lets out what it holds, a dispenser never runs dry") {
@@ -160,7 +178,18 @@ TEST_CASE("a bag lets out what it holds, a dispenser never runs dry") {
 	List lying = room.On("FloorSurface");
 	auto pulled = std::ranges::find_if(lying, [](auto& name) { return name.starts_with("New"); });
 	REQUIRE(pulled != lying.end());
+	CHECK(lying.size() == 3);
 	CHECK(std::fabs(room[*pulled].Object().Position().x) < 0.1f);
+}
+
+TEST_CASE("what can't fall comes out of a bag onto the bag's own shelf") {
+	Room room(
+		R"({ "name": "Shelf", "Fixture": { "visible": false }, "Surfaces": { "parts": [ { "name": "Board", "size": [8, 0.1] } ] },
+		"children": [ { "name": "Board", "children": [ { "name": "Bag", "at": [0, 0.5], "Fixture": { "tap": true },
+			"FblTapToSpawnPool": { "m_pool": "Stock" }, "children": [ { "name": "Stock", "active": false, "children": [)" +
+		Thing("Kite", "[0, 0]") + "] } ] } ] } ] }");
+	room.child.Tap("Bag");
+	CHECK(room.On("Board") == List{"Bag", "Kite"});
 }
 
 TEST_CASE("the robot wakes up when it is whole") {
@@ -212,6 +241,7 @@ TEST_CASE("machines remember what they have, what they gave and what they still 
 			{ "name": "FloorSurface", "at": [0, -5], "size": [40, 2], "m_isBottomScreenBorder": true } ] } }, )" +
 			Thing("Dropper", "[-8, 2]") + "," + Thing("Swallower", "[-5, 2]") + "," + Thing("Vendor", "[-1, 2]") + "," +
 			Thing("Robot", "[3, 0]") + "," + Thing("GrabBag", "[6, 0]") + "," + Thing("Coin", "[-8, -3.8]") + "," +
+			Thing("Bells", "[6, 3]") + "," +
 			R"({ "name": "Coin2", "like": "Prefabs/Objects/Test/Coin", "at": [-5, -3.8] }, )" +
 			Thing("RobotHead", "[2, -3.65]") + "," + Thing("RobotArm", "[4, -3.55]") + "] } ] }");
 	room.Enter("natural4");
@@ -227,6 +257,7 @@ TEST_CASE("machines remember what they have, what they gave and what they still 
 	room.child.Tap("Make");
 	room.child.Tap("GrabBag");
 	room.world.Run(2);
+	room.child.Tap("Bell1"); // leaves while the other one is deaf
 	for (int visit = 0; visit < 2; visit++) {
 		room.Leave();
 		room.Enter("natural4");
@@ -243,4 +274,9 @@ TEST_CASE("machines remember what they have, what they gave and what they still 
 	CHECK(room.On("Vendor/Tray").size() == 2);
 	room.child.Tap("Give");
 	CHECK(room.On("Swallower/Tray") == List{"nt4SwallowerBall1"});
+	room.world.Run(0.5f);
+	room.Sounds();
+	room.child.Tap("Bell2");
+	room.world.Run(0.1f);
+	CHECK(room.Sounds() == "cling");
 }

@@ -1,7 +1,9 @@
 #define DOCTEST_CONFIG_IMPLEMENT
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 
+#include "engine/files.h"
 #include <doctest/doctest.h>
 
 namespace {
@@ -36,8 +38,14 @@ int main(int count, char** arguments) {
 	setenv("SDL_AUDIODRIVER", "dummy", 0);
 	setenv("LP_NUM_THREADS", "1", 0);
 
+	// Nor the saves of whoever runs them.
+	std::string saves = (std::filesystem::temp_directory_path() / "tests-XXXXXX").string();
+	if (!mkdtemp(saves.data())) return 1;
+	SetDataFolder(saves);
+
 	doctest::Context context(count, arguments);
 	int result = context.run();
+	std::filesystem::remove_all(saves);
 	if (context.shouldExit()) return result;
 	if (CountCases::s_cases) return result;
 	std::fputs("No test case matches.\n", stderr);

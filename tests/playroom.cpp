@@ -22,6 +22,11 @@ std::string Look(const SceneObject& object) {
 	return look.str();
 }
 
+// From one end of the room to the other: less scrolling.
+template <class T> void SortByPlace(std::vector<Ref<T>>& found) {
+	std::ranges::stable_sort(found, {}, [](auto& one) { return one->Object().Position().x; });
+}
+
 // All that a finger can find, except the ways out.
 std::vector<Ref<FblTapArea>> TapAreas(World& world) {
 	std::vector<Ref<FblTapArea>> areas;
@@ -29,6 +34,7 @@ std::vector<Ref<FblTapArea>> TapAreas(World& world) {
 		if (area->IsActive() && area->Object().Get<Collider2D>()->IsRunning() &&
 			!area->Owner()->GetFblComponent<FblGameNavigation>())
 			areas.push_back(area);
+	SortByPlace(areas);
 	return areas;
 }
 
@@ -67,6 +73,7 @@ TEST_CASE("the playroom has plenty to pick up, and every drop is heard") {
 	for (auto* draggable : room.world.Find("GameContent/GameplayGroup")->GetAllBelow<FblDraggable>(Search::ActiveOnly))
 		if (draggable->Owner()->Parts().TapArea()->IsRunning()) things.push_back(draggable->Owner());
 	CHECK(things.size() >= 40);
+	SortByPlace(things);
 	int spot = 0, dropped = 0; // on the floor, each on another spot
 	for (auto& thing : things) {
 		std::string path = thing->Object().Path();

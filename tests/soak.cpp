@@ -100,9 +100,11 @@ std::string SpritesOf(FblObject& object) {
 	// These begin every visit as they did the first.
 	for (const char* name : {"Bulb", "Easel", "ToyChest", "Lid"})
 		if (object.Object().name.starts_with(name)) return names;
-	for (auto* renderer : object.Object().GetAllBelow<SpriteRenderer>(Search::ActiveOnly))
-		if (renderer->Object().GetAbove<FblObject>() == &object && renderer->sprite && renderer->color.a > 0.5f)
-			names += renderer->sprite->name + " ";
+	for (auto* renderer : object.Object().GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
+		if (renderer->Object().GetAbove<FblObject>() != &object || !renderer->sprite || renderer->color.a <= 0.5f)
+			continue;
+		if (renderer->sprite->name != "wave") names += renderer->sprite->name + " "; // that's around what floats there
+	}
 	return names;
 }
 
@@ -317,8 +319,9 @@ TEST_CASE("a damaged file costs nothing but itself") {
 		for (int i = 0; i < 8; i++) PlayAtRandom(game);
 		game.world->Run(2);
 		game.Location().Save();
-		game.Enter(place);
+		game.Enter(place); // brings back what was thrown away
 		left[place] = Watch(game, 2);
+		game.Location().Save();
 	}
 	game.world.reset();
 	const Files whole = ReadAll();

@@ -1,6 +1,6 @@
-// Measures made-up scenes. First the engine alone: 2,000 objects with three components that run each step, four pictures
-// and a box each; fifty of them move and hear touches, as many as a lively room has. Then as many real toys, one of them
-// being dragged. Then a location of 500 toys that the child leaves and enters again.
+// Measures made-up scenes. First the engine alone: 2,000 objects with three components that run each step, four
+// pictures and a box each; fifty of them move and hear touches, as many as a lively room has. Then as many real toys,
+// one of them being dragged. Then a location of 500 toys that the child leaves and enters again.
 
 #include "engine/classes.h"
 #include "engine/draw.h"
@@ -116,15 +116,16 @@ static std::string Toys(int count) {
 	std::string toys;
 	for (int i = 0; i < count; i++)
 		toys += (i ? "," : "") + std::string(R"({ "name": "Toy)") + std::to_string(i) + R"(", "at": [)" +
-				std::to_string((i % 80) * 0.5 - 20) + "," + std::to_string((i / 80) * 0.4 - 5) + R"(],
+			std::to_string((i % 80) * 0.5 - 20) + "," + std::to_string((i / 80) * 0.4 - 5) + R"(],
 			"Movable": { "picture": "Sprites/Playroom/apple", "type": ["Holdable"] },
 			"Surfaces": { "parts": [ { "name": "Top", "at": [0, 0.3], "size": [0.4, 0.1] } ] } })";
 	return R"({ "name": "GameplayGroup", "children": [ )" + toys + " ] }";
 }
 
 static void MeasurePlay() {
-	AddTextResource("Scenes/toys", R"({ "like": "Scenes/Gameplay", "children": [ { "name": "GameContent", "children": [ )" +
-									   Toys(2000) + " ] } ] }");
+	AddTextResource("Scenes/toys",
+		R"({ "like": "Scenes/Gameplay", "children": [ { "name": "GameContent", "children": [ )" + Toys(2000) +
+			" ] } ] }");
 	World world;
 	SetScreenSize({1280, 720});
 	world.LoadScene("toys");
@@ -133,15 +134,21 @@ static void MeasurePlay() {
 	world.Step();
 	for (int i = 0; i < 60; i++) world.touches.Move({640.0f + i, 300}), world.Step();
 	int moved = 0;
-	double step = Microseconds([&] { world.touches.Move({700.0f + 100 * std::sin(moved++ * 0.1f), 300}), world.Step(); }, 600);
+	double step = Microseconds(
+		[&] {
+			world.touches.Move({700.0f + 100 * std::sin(moved++ * 0.1f), 300}), world.Step();
+		},
+		600);
 	std::printf("2,000 toys, one dragged%8.1f us a step\n", step);
 
 	auto* controller = world.Top().GetBelow<Kestrane::Fablion::FblGameController>();
 	auto* sender = world.Find("Toy7")->Get<Kestrane::Fablion::FblObject>();
-	double event = Microseconds([&] {
-		Kestrane::Fablion::BaseSenderEv ev("ev_bench");
-		controller->BroadcastEvent(*sender, ev);
-	}, 100);
+	double event = Microseconds(
+		[&] {
+			Kestrane::Fablion::BaseSenderEv ev("ev_bench");
+			controller->BroadcastEvent(*sender, ev);
+		},
+		100);
 	std::printf("an event to all        %8.1f us\n", event);
 }
 
@@ -158,7 +165,8 @@ static void MeasureLocation() {
 	world.LoadScene("Gameplay");
 	world.Run(1);
 	std::printf("leave: save 500 toys   %8.1f ms\n", Microseconds([&] { persisters->SaveAll(); }) / 1000);
-	std::printf("enter: rebuild them    %8.1f ms\n", Microseconds([&] { world.LoadScene("Gameplay"), world.Step(); }) / 1000);
+	std::printf(
+		"enter: rebuild them    %8.1f ms\n", Microseconds([&] { world.LoadScene("Gameplay"), world.Step(); }) / 1000);
 }
 
 int main() {

@@ -146,8 +146,6 @@ public:
 	LoopData m_loopData;
 
 private:
-	void ShowOnImage(const SpriteAnimData& frame);
-
 	std::unique_ptr<CTween<TweenAnimData>> m_tween;
 	Ref<SpriteRenderer> m_spriteRenderer;
 	Ref<Image> m_image;

@@ -8,9 +8,7 @@ namespace Kestrane {
 template <class T>
 CTween<T>::CTween(TargetType type, SceneObject& go, std::string id)
 	: m_id(std::move(id)), m_tweenObject(&go), m_target(TweenTargetFactory<T>::Create(type, go)) {
-	if (!m_target)
-		ReportProblem(
-			"the tween \"" + m_id + "\" finds no " + NamesOf(type)[size_t(type)] + " that it can animate", &go);
+	if (!m_target) ReportProblem("the tween \"" + m_id + "\" can't animate this: its m_type doesn't fit", &go);
 }
 
 template <class T>
@@ -39,7 +37,6 @@ template <class T> bool CTween<T>::UpdateTween(float dt) {
 	if (m_isPaused) return true;
 	if (!m_lerper) return false;
 	bool isRunning = m_lerper->Lerping(dt);
-	if (!isRunning) m_lerper->SetDone();
 	Write();
 	if (!isRunning) Stop();
 	return isRunning;

@@ -36,21 +36,17 @@ class TweenRef {
 public:
 	TweenRef() = default;
 	TweenRef(std::nullptr_t) {}
-	template <class T>
-		requires std::is_convertible_v<T*, ITween*> TweenRef(std::shared_ptr<T> made) : m_made(std::move(made)) {}
-		template <class T>
-			requires(std::is_base_of_v<ITween, T> && !std::is_base_of_v<Referable, T>)
-		TweenRef(T made) : m_made(std::make_shared<T>(std::move(made))) {}
-		template <class T>
-			requires std::is_convertible_v<T*, ITween*> TweenRef(const Ref<T>& authored) : m_authored(authored) {}
+	template <std::derived_from<ITween> T> TweenRef(std::shared_ptr<T> made) : m_made(std::move(made)) {}
+	template <std::derived_from<ITween> T> TweenRef(T made) : m_made(std::make_shared<T>(std::move(made))) {}
+	template <std::derived_from<ITween> T> TweenRef(const Ref<T>& authored) : m_authored(authored) {}
 
-			ITween* Get() const { return m_made ? m_made.get() : m_authored.Get(); }
-			operator ITween*() const { return Get(); }
-			ITween* operator->() const { return Get(); }
+	ITween* Get() const { return m_made ? m_made.get() : m_authored.Get(); }
+	operator ITween*() const { return Get(); }
+	ITween* operator->() const { return Get(); }
 
-		private:
-			std::shared_ptr<ITween> m_made;
-			Ref<ITween> m_authored;
+private:
+	std::shared_ptr<ITween> m_made;
+	Ref<ITween> m_authored;
 };
 
 // The core that every kind of tween shares. Without a usable target it runs its time all the same.
@@ -83,8 +79,8 @@ private:
 	std::string m_id;
 	Ref<SceneObject> m_tweenObject;
 	std::shared_ptr<ITweenTarget<T>> m_target;
-	std::unique_ptr<T> m_values = std::make_unique<T>();
-	std::unique_ptr<TweenLerper> m_lerper; // while it plays
+	std::unique_ptr<T> m_values = std::make_unique<T>(); // the lerper points at it, also when this object is moved
+	std::unique_ptr<TweenLerper> m_lerper;               // while it plays
 	bool m_isPaused = false;
 };
 

@@ -11,7 +11,7 @@ using Kestrane::Easing;
 class SampleCurves : public Component {
 public:
 	Ref<SceneObject> m_mark; // the first picture, with its name below it; copied for the others
-	float m_distance = 0.68f;
+	float m_distance = 0.5f; // they all fit on a tablet
 	float m_height = 1.8f;
 	float m_duration = 2, m_pause = 0.6f;
 

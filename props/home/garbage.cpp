@@ -7,8 +7,7 @@ namespace Kestrane::Fablion {
 
 void FblGarbage::InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) {
 	FblComponentBase::InitComponent(sceneStarter, sceneController);
-	auto* audio = sceneStarter.Engine() ? sceneStarter.Engine()->GetSystem<AudioSystem>() : nullptr;
-	m_sfxManager = audio ? audio->GetManager<SfxManager>() : nullptr;
+	m_sfxManager = AudioSystem::ManagerOf<SfxManager>(sceneStarter.Engine());
 	m_part = Owner()->Parts().Trans();
 	if (!m_part) return;
 	Vector2 pos = m_defaultPos = m_part->LocalPosition().XY();

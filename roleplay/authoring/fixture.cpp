@@ -1,5 +1,6 @@
 #include "engine/classes.h"
 #include "roleplay/authoring/pictures.h"
+#include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/user_input.h"
 #include "roleplay/model/object.h"
 #include "roleplay/scene/constants.h"
@@ -13,12 +14,13 @@ class Fixture : public Builder {
 	PictureRecord m_picture;
 	bool m_hasPicture = true, m_tap = false;
 	bool m_stands = false, m_hangs = false; // a shade on the floor; a shadow on the wall
-	std::string m_sound;                    // a tap makes it wobble with this sound; empty: no answer of its own
+	std::string m_shade = "Sprites/Playroom/shade";
+	std::string m_sound; // a tap makes it wobble with this sound; empty: no answer of its own
 
 public:
 	void Authored(Fields& f) override {
 		m_picture.List(f), f("visible", m_hasPicture), f("tap", m_tap);
-		f("stands", m_stands), f("hangs", m_hangs), f("sound", m_sound);
+		f("stands", m_stands), f("hangs", m_hangs), f("shade", m_shade), f("sound", m_sound);
 	}
 
 	void Build(SceneObject& object) override {
@@ -27,7 +29,7 @@ public:
 		SceneObject& parts = AddChild(object, "Parts");
 		SpritePtr sprite = m_hasPicture ? m_picture.Load() : nullptr;
 		if (sprite) AddPicture(parts, "Picture", sprite);
-		if (sprite && m_stands) AddShade(object, "Sprites/Playroom/shade", sprite->size.x, -sprite->size.y / 2);
+		if (sprite && m_stands) Stand(object, sprite->size, m_shade);
 		if (sprite && m_hangs) AddWallShadow(parts, sprite);
 		if (!m_tap && m_sound.empty()) return;
 		SceneObject& area = AddChild(parts, "TapArea", {}, "UserInput");
@@ -37,6 +39,16 @@ public:
 	}
 
 private:
+	// Whatever lands on the same floor needs its lower edge to know who is nearer.
+	static void Stand(SceneObject& object, Vector2 size, const std::string& shade) {
+		AddShade(object, shade, size.x, -size.y / 2);
+		SceneObject& bottom =
+			AddChild(object, "Bottom", {0, -size.y / 2 + Constants::BottomGHeight / 2}, "Ignore Raycast");
+		bottom.Add<BoxCollider2D>().size = {size.x, Constants::BottomGHeight};
+		object.Get<FblObject>()->m_bottom = bottom.Get<BoxCollider2D>();
+		object.Add<FblGravityable>();
+	}
+
 	static void AddWallShadow(SceneObject& parts, const SpritePtr& sprite) {
 		auto& shadow = AddPicture(parts, "WallShadow", sprite, {0.117f, -0.15f}, -1);
 		shadow.color = {0.12f, 0.39f, 0.5f, 0.2f};

@@ -143,11 +143,14 @@ void FblMoveCollider::Authored(Fields& f) {
 	f("m_moveCollideableData", m_moveCollideableData), f("m_collisionTriggers", m_collisionTriggers);
 }
 
+FblCollisionController* FblMoveCollider::CollisionController() const {
+	return Controller() ? &Controller()->GetCollisionController() : nullptr;
+}
+
 void FblMoveCollider::InitComponent(ISceneStarter& sceneStarter, FblSceneController& gameController) {
 	FblCollideable::InitComponent(sceneStarter, gameController);
-	if (Controller()) // none on the map and in the character creator
-		FblColliderRuntimeColAdder(
-			*this, *Owner(), Controller()->GetCollisionController().CommonObjectColDataChecker());
+	if (auto* collisions = CollisionController())
+		FblColliderRuntimeColAdder(*this, *Owner(), collisions->CommonObjectColDataChecker());
 }
 
 void FblMoveCollider::InitCollideable() {
@@ -159,22 +162,22 @@ void FblMoveCollider::InitCollideable() {
 
 // Only the dragged object's own parts make contacts, and never with the object itself.
 void FblMoveCollider::OnDragCollided(FblMoveColliderPart& part, Collider2D& otherObj) {
-	FblObject* dragged = Controller() ? Controller()->GetCollisionController().DraggedObj() : nullptr;
+	FblObject* dragged = CollisionController() ? CollisionController()->DraggedObj() : nullptr;
 	if (dragged && dragged == Owner() && dragged != otherObj.Object().GetAbove<FblObject>())
-		Controller()->GetCollisionController().OnDragCollidedEnter(part, otherObj);
+		CollisionController()->OnDragCollidedEnter(part, otherObj);
 }
 
 void FblMoveCollider::OnDragExitCollided(FblMoveColliderPart& part, Collider2D& otherObj) {
-	if (!Controller() || Controller()->GetCollisionController().DraggedObj() == otherObj.Object().GetAbove<FblObject>())
-		return;
-	Controller()->GetCollisionController().OnDragCollidedExit(part, otherObj, DragColliderExitType::DragExit);
+	auto* collisions = CollisionController();
+	if (collisions && collisions->DraggedObj() != otherObj.Object().GetAbove<FblObject>())
+		collisions->OnDragCollidedExit(part, otherObj, DragColliderExitType::DragExit);
 }
 
 void FblMoveCollider::OnSubPartColEnter(FblMoveColliderSubPart& subpart, Collider2D& otherArea) {
-	if (Controller()) Controller()->GetCollisionController().OnSubPartColEnter(subpart, otherArea);
+	if (CollisionController()) CollisionController()->OnSubPartColEnter(subpart, otherArea);
 }
 void FblMoveCollider::OnSubPartColExit(FblMoveColliderSubPart& subpart, Collider2D& otherArea) {
-	if (Controller()) Controller()->GetCollisionController().OnSubPartColExit(subpart, otherArea);
+	if (CollisionController()) CollisionController()->OnSubPartColExit(subpart, otherArea);
 }
 
 CollisionData* FblMoveCollider::FirstMatchingRule(const OnCollideData& collideData) {
@@ -184,9 +187,8 @@ CollisionData* FblMoveCollider::FirstMatchingRule(const OnCollideData& collideDa
 }
 
 bool FblMoveCollider::HasType(ObjectType type) const {
-	return Controller() &&
-		Controller()->GetCollisionController().CommonObjectColDataChecker().CheckInheritance(
-			m_moveCollideableData.m_objectType, type);
+	return CollisionController() &&
+		CollisionController()->CommonObjectColDataChecker().CheckInheritance(m_moveCollideableData.m_objectType, type);
 }
 
 // Everybody hears the rule's event; the place's object hears it once more, as its own.
@@ -254,8 +256,7 @@ void FblPlaceCollider::Authored(Fields& f) {
 
 // ---- Blocking
 
-static void BlockOwnPlaces(
-	FblObject& object, IUnmoveColliderDisabler& disabler, bool isBlocked, bool clearWhenStartDrag) {
+void BlockPlaces(FblObject& object, IUnmoveColliderDisabler& disabler, bool isBlocked, bool clearWhenStartDrag) {
 	for (FblUnmoveCollider* collider : object.ComponentSystem().UnmoveCollider()) {
 		if (!collider) continue;
 		if (isBlocked) collider->AddDisabler(disabler, clearWhenStartDrag);
@@ -263,9 +264,8 @@ static void BlockOwnPlaces(
 	}
 }
 
-void BlockPlaces(FblObject& object, IUnmoveColliderDisabler& disabler, bool isBlocked, bool clearWhenStartDrag) {
-	BlockOwnPlaces(object, disabler, isBlocked, clearWhenStartDrag);
-	object.Parenting().TraverseChilds([&](FblObject& held) { BlockOwnPlaces(held, disabler, isBlocked, true); });
+void BlockHeldPlaces(FblObject& object, IUnmoveColliderDisabler& disabler, bool isBlocked) {
+	object.Parenting().TraverseChilds([&](FblObject& held) { BlockPlaces(held, disabler, isBlocked); });
 }
 
 void FblUnmoveColliderDisabler::Authored(Fields& f) {
@@ -283,7 +283,9 @@ bool FblUnmoveColliderDisabler::OnReceiveEvent(BaseSenderEv& ev, EventScope scop
 
 // An object without places of its own blocks nothing, not even those of what it holds.
 void FblUnmoveColliderDisabler::SetDisable(bool isDisable) {
-	if (!Owner()->ComponentSystem().UnmoveCollider().empty()) BlockPlaces(*Owner(), *this, isDisable, false);
+	if (Owner()->ComponentSystem().UnmoveCollider().empty()) return;
+	BlockPlaces(*Owner(), *this, isDisable, false);
+	BlockHeldPlaces(*Owner(), *this, isDisable);
 }
 
 COMPONENT(FblMoveColliderPart)

@@ -10,6 +10,7 @@
 namespace Kestrane::Fablion {
 
 class FblCollideable;
+class FblCollisionController;
 class FblMoveCollider;
 class FblUnmoveCollider;
 class FblMoveColliderPart;
@@ -138,6 +139,7 @@ public:
 	void OnSubPartColExit(FblMoveColliderSubPart& subpart, Collider2D& otherArea);
 	void SendEvent(CollisionData& colData, const OnCollideData& collisionData, const std::string& collisionType);
 	bool IsAccessible() const { return IsActive(); }
+	FblCollisionController* CollisionController() const; // none on the map and in the character creator
 	CollisionData* FirstMatchingRule(const OnCollideData& collideData);
 	bool HasType(ObjectType type) const; // by inheritance
 
@@ -188,7 +190,8 @@ private:
 	std::vector<BaseReceiverEv> m_onDisable, m_onEnable;
 };
 
-// Blocks an object's places and surfaces, and those of all that it holds; or frees them.
-void BlockPlaces(FblObject& object, IUnmoveColliderDisabler& disabler, bool isBlocked, bool clearWhenStartDrag);
+// Blocks an object's places and surfaces, or frees them; and those of all that it holds.
+void BlockPlaces(FblObject& object, IUnmoveColliderDisabler& disabler, bool isBlocked, bool clearWhenStartDrag = true);
+void BlockHeldPlaces(FblObject& object, IUnmoveColliderDisabler& disabler, bool isBlocked);
 
 } // namespace Kestrane::Fablion

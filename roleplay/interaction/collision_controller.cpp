@@ -226,6 +226,7 @@ bool FblCollisionController::IsCollisionSubmitted(Vector2 outOfBGOffset, FblObje
 			continue;
 		contacts.push_back(contact);
 		FblObject* owner = contact.m_colliderPart2->OwnerObject();
+		if (owner->Object().IsBelow(checkedObj.Object())) continue; // nothing goes into what it carries
 		if (std::ranges::find(candidates, owner, &Ref<FblObject>::Get) == candidates.end()) candidates.push_back(owner);
 	}
 

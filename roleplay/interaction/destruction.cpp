@@ -2,6 +2,7 @@
 #include "engine/classes.h"
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/interaction/layer_controller.h"
+#include "roleplay/interaction/user_input_controller.h"
 #include "roleplay/interaction/water_area.h"
 #include "roleplay/scene/game_controller.h"
 #include "tween/tweens.h"
@@ -59,6 +60,9 @@ void FblDestructionController::ToTrash(FblObject& trashed, std::function<void()>
 	if (collisions.DraggedObj() == &trashed) collisions.SetDraggedObj(nullptr);
 	m_gameController->GetGravityController().RemoveLastSurfaceData(trashed);
 	m_gameController->GetLayerController().ForceReleaseDraggedObj(trashed);
+	auto& input = m_gameController->GetUserInputController();
+	FblObject* pressed = input.GetCurrentActive(); // its next move would pull the object out of the trash
+	if (pressed && pressed->Object().IsBelow(trashed.Object())) input.SetSelected(nullptr, nullptr);
 	if (auto* gravityable = trashed.GetFblComponent<FblGravityable>()) gravityable->ForceStop();
 	m_gameController->GetWaterSurfaceController().RemoveFromWaterSurface(trashed);
 	if (m_trashedPool) {

@@ -47,7 +47,7 @@ void DraggableScaleLogic::EndDrag() {
 void DraggableScaleLogic::ScaleTween(bool isDrag) {
 	m_isDrag = isDrag;
 	Owner->Tweener().StopRotateTweens();
-	if (isDrag) Owner->Tweener().StopScaleTweens();
+	Owner->Tweener().StopScaleTweens(); // after a short drag it still grows
 	Owner->Tweener().PlayTween(isDrag ? "tw_drag_scale_up" : "tw_drag_scale_down");
 }
 

@@ -29,8 +29,19 @@ void FblGravityOrStickDecider::Decide(FblObject& obj, const std::function<void()
 }
 
 void FblGravityOrStickDecider::NoDestination(FblObject& obj, const std::function<void()>& OnNoDestination) {
-	if (!obj.Trashed) m_gameController->GetLayerController().OnNoDestination(obj);
+	if (!obj.Trashed) {
+		m_gameController->GetLayerController().OnNoDestination(obj);
+		KeepInReach(obj);
+	}
 	if (OnNoDestination) OnNoDestination();
+}
+
+// It hangs above the finger, so one at the upper edge would leave it where no finger ever gets.
+void FblGravityOrStickDecider::KeepInReach(FblObject& obj) {
+	PartData* parts = obj.Parts().Data();
+	float top = m_gameController->GetMainCameraController().GetAreaHalfSize().y;
+	if (parts && top > 0 && parts->WorldTopBorder() > top)
+		obj.RootTransform().SetY(obj.RootTransform().Y() - parts->WorldTopBorder() + top);
 }
 
 } // namespace Kestrane::Fablion

@@ -15,6 +15,8 @@ public:
 	void NoDestination(FblObject& fblObject, const std::function<void()>& OnNoDestination);
 
 private:
+	void KeepInReach(FblObject& fblObject);
+
 	Ref<FblGameController> m_gameController;
 };
 

@@ -259,6 +259,7 @@ void FblGravityable::ForceStop() {
 
 void FblGravityable::Jump() {
 	if (!GameController()) return;
+	GameController()->GetWaterSurfaceController().RemoveFromWaterSurface(*Owner());
 	IsJumpReleasing = true;
 	GameController()->GravOrStickDecider().Decide(*Owner(), [this] { IsJumpReleasing = false; });
 }

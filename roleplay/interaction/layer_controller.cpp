@@ -14,6 +14,7 @@ FblLayerController::FblLayerController(
 	  m_dragLayer(dragLayer.Get<FblObject>()) {
 	SceneObject* frontGroup = gameContent.FindChild("FrontGroup");
 	if (frontGroup) m_frontGroup = frontGroup->Get<FblObject>();
+	for (auto& group : gameContent.Children()) AddSortingGroup(*group, nullptr, 0); // authors leave all orders at 0
 }
 
 // ---- Who lies where
@@ -27,7 +28,7 @@ void FblLayerController::ChangeParent(FblObject& obj, FblObject& newParent, Scen
 	transform.SetParent(&newParentTrans);
 	obj.Parenting().SetParent(newParent);
 	transform.SetZ(0);
-	if (!isRuntimeCreated && oldParent) RemoveSortingGroup(*oldParent, oldIndex);
+	if (!isRuntimeCreated && oldParent) RemoveSortingGroup(*oldParent, oldIndex, oldIndex);
 
 	if (lastFirst == "last") SetLastSibling(obj);
 	else if (lastFirst == "first") SetFirstSibling(obj);
@@ -159,9 +160,10 @@ void FblLayerController::AddSortingGroup(SceneObject& parent, SortingGroup* grou
 	}
 }
 
-void FblLayerController::RemoveSortingGroup(SceneObject& parent, int startIndex) {
-	for (int i = std::max(startIndex, 0); i < int(parent.ChildCount()); i++)
-		if (auto* group = parent.Child(i).Get<SortingGroup>()) group->order--;
+// Those from here on move up to newIndex. Their orders are written anew, not lowered: on authored surfaces all are 0.
+void FblLayerController::RemoveSortingGroup(SceneObject& parent, int startIndex, int newIndex) {
+	for (int i = startIndex; i < int(parent.ChildCount()); i++, newIndex++)
+		if (auto* group = parent.Child(i).Get<SortingGroup>()) group->order = newIndex;
 }
 
 void FblLayerController::AddNewObject(SceneObject& newGO, int indexInParent, bool isAdd) {
@@ -170,7 +172,8 @@ void FblLayerController::AddNewObject(SceneObject& newGO, int indexInParent, boo
 }
 
 void FblLayerController::RemoveObject(SceneObject& toRemoveGO, bool sortingGroup) {
-	if (sortingGroup && toRemoveGO.Parent()) RemoveSortingGroup(*toRemoveGO.Parent(), toRemoveGO.SiblingIndex() + 1);
+	int index = toRemoveGO.SiblingIndex();
+	if (sortingGroup && toRemoveGO.Parent()) RemoveSortingGroup(*toRemoveGO.Parent(), index + 1, index);
 }
 
 } // namespace Kestrane::Fablion

@@ -35,7 +35,7 @@ public:
 
 private:
 	void AddSortingGroup(SceneObject& parent, SortingGroup* group, int startIndex);
-	void RemoveSortingGroup(SceneObject& parent, int startIndex);
+	void RemoveSortingGroup(SceneObject& parent, int startIndex, int newIndex);
 
 	Ref<FblGameController> m_gameController;
 	Ref<SceneObject> m_gameContent, m_dragLayerTrans;

@@ -20,20 +20,19 @@ void FblMainCameraController::RetainComponent(IComponent& comp) {
 	if (area) m_areaHalfSize = Collider2DExtensions::HalfSize(*area);
 }
 
+// Also without a scroll the view is put back into the area: a window may grow.
+void FblMainCameraController::UpdateController(float dt) { SetPos(Pos3() + Vector3(ScrollSpeed() * dt, 0)); }
+
 // A dragged object held near an edge of the view pulls the view there.
-void FblMainCameraController::UpdateController(float dt) {
-	if (!m_draggedObject || !m_mainCamera) return;
+float FblMainCameraController::ScrollSpeed() const {
+	if (!m_draggedObject || !m_mainCamera) return 0;
 	PartData* parts = m_draggedObject->Parts().Data();
 	Vector2 middle = parts ? parts->WorldMidPos() : m_draggedObject->RootTransform().Pos();
 	float x = m_mainCamera->WorldToViewport(middle).x;
-	if (x > m_edgeCamera && x < 1 - m_edgeCamera) return;
-
-	float speed = m_maxDragScrollSpeed;
-	if (x <= m_edgeCamera) speed *= -std::min((m_edgeCamera - x) / m_edgeCamera, 1.0f);
-	else speed *= std::min((x - (1 - m_edgeCamera)) / m_edgeCamera, 1.0f);
+	if (x <= m_edgeCamera) return -m_maxDragScrollSpeed * std::min((m_edgeCamera - x) / m_edgeCamera, 1.0f);
 	CharacterPanelUI* panel = m_controller->CharacterPanel();
-	if (speed > 0 && panel && panel->IsShow()) speed = 0;
-	SetPos(Pos3() + Vector3(speed * dt, 0));
+	if (x < 1 - m_edgeCamera || (panel && panel->IsShow())) return 0;
+	return m_maxDragScrollSpeed * std::min((x - (1 - m_edgeCamera)) / m_edgeCamera, 1.0f);
 }
 
 void FblMainCameraController::OnStartSwipe(Vector2 pos) { m_dragStart = pos; }

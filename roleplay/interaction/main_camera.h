@@ -33,6 +33,8 @@ public:
 	Vector2 GetOutOfBGOffset(const PartData* draggedPartData) const; // how far parts stick out of the area
 
 private:
+	float ScrollSpeed() const;
+
 	static constexpr float m_edgeCamera = 0.2f, m_maxDragScrollSpeed = 25;
 
 	Ref<FblGameController> m_controller;

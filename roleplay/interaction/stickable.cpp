@@ -35,12 +35,12 @@ void FblStickableCore::Authored(Fields& f) {
 bool FblStickableCore::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
 	FblComponentActive::OnReceiveEvent(ev, scope);
 	if (!IsActive() || Owner()->Trashed) return false;
-	StickableEv* filter = FirstMatch(m_stickEvs, ev, scope);
 	auto* collision = dynamic_cast<CollisionSenderEv*>(&ev);
-	if (!filter || !collision || !collision->m_data.m_colliderData || !collision->m_data.m_otherColliderData)
-		return false;
+	if (!collision || !collision->m_data.m_colliderData || !collision->m_data.m_otherColliderData) return false;
 	auto& data = collision->m_data;
 	if (data.m_collider->Owner() != Owner()) return false; // the place's object hears it, too, and may fit there itself
+	StickableEv* filter = FirstMatch(m_stickEvs, ev, scope);
+	if (!filter) return false;
 	auto* area = dynamic_cast<FblPlaceColliderPart*>(data.m_otherColliderData->m_unmoveColliderPart.Get());
 	FblMoveColliderPart* childArea = data.m_colliderData->m_moveColliderPart;
 	if (!area || !childArea) return false;
@@ -184,6 +184,12 @@ void FblStickable::DropRunningStick() {
 	m_tweenMove = m_tweenScale = nullptr;
 	m_tweenRotation = nullptr;
 	m_whenMoved = m_whenScaled = m_whenTurned = nullptr;
+}
+
+void FblStickable::ForceStop() {
+	if (!m_isSticking) return;
+	DropRunningStick();
+	m_isSticking = m_isLockPosAndRot = Owner()->IsInAction = false;
 }
 
 Vector2 FblStickable::ConvertPos(Vector2 world) const {

@@ -100,6 +100,8 @@ public:
 		const StickableSenderEv& senderEv, SceneObject* moveTrans, const std::string& placeTrans,
 		bool lockPosAndRotationWhenSticking) override;
 
+	void ForceStop(); // it is taken away before it has arrived
+
 	static constexpr float TwStickRotationInterval = 0.22f, TwStickScaleInterval = 0.22f,
 						   TwStickMoveDefaultDuration = 0.22f;
 

@@ -30,16 +30,17 @@ FblUserInputController::AllUserInputData* FblUserInputController::ActiveInput() 
 void FblUserInputController::UpdateController(float dt) {
 	auto touch = World::Current().touches.Current();
 	if (m_uiPointerDown || m_disable || !touch) return;
-	bool isOverInterface = World::Current().pointer.IsOverInterface(); // what lies in front has this touch
-	if (touch->phase == TouchPhase::Began && !isOverInterface) InputDown(touch->position);
+	if (touch->phase == TouchPhase::Began) {
+		if (m_isDrag) InputUp(m_lastPos); // an overlay swallowed the release: the object isn't held any more
+		m_isPress = false;
+		if (!World::Current().pointer.IsOverInterface()) InputDown(touch->position);
+	}
 	if (touch->phase == TouchPhase::Ended) InputUp(touch->position);
 	if (m_isPress) Press(touch->position, dt);
 	if (touch->phase == TouchPhase::Moved && m_isPress) InputMove(touch->position);
 }
 
 void FblUserInputController::InputDown(Vector2 pos) {
-	if (m_isDrag) InputUp(m_lastPos); // an overlay swallowed the release: the object isn't held any more
-
 	m_isPress = true;
 	m_lastPos = m_startPressPos = pos;
 	m_beginPressTime = GameTime();

@@ -27,6 +27,17 @@ void FblWaterAreaController::AddToSurface(FblObject& obj, FblSurfacePart& surfac
 	if (!m_objSurfaceMapping.Has(&obj)) m_objSurfaceMapping[&obj] = &surfacePart;
 }
 
+// Where the deepest water of a pond or table ends.
+static float GroundBelow(FblSurfacePart& surface) {
+	float ground = 1e30f;
+	for (FblUnmoveCollider* collider : surface.OwnerObject()->ComponentSystem().UnmoveCollider())
+		for (auto& data : collider->m_unmoveCollideableData)
+			if (data.m_isWaterSurface && data.m_unmoveColliderPart->GetCollider2D())
+				ground = std::min(
+					ground, Collider2DExtensions::WorldBottomBorder(*data.m_unmoveColliderPart->GetCollider2D()));
+	return ground;
+}
+
 // The bottom has reached the water: a wave before the object, and the water's colour on what is below it.
 void FblWaterAreaController::OnFirstTouchSurface(FblObject& obj, Vector2 pos, bool isGameStart) {
 	auto* part = m_objSurfaceMapping.Find(&obj);
@@ -39,6 +50,7 @@ void FblWaterAreaController::OnFirstTouchSurface(FblObject& obj, Vector2 pos, bo
 	wave.SetLocalScale({obj.Parts().Size().x / m_waveDefaultSize.x + 0.02f, 1, 1});
 
 	MaterialPtr material = creator.CloneMaterial(m_waterSurfaceMaterial);
+	material->ground = GroundBelow(**part);
 	SetWaterSurfaceMaterial(material, obj, **part, {pos, 0});
 	auto tweener = std::make_shared<CTweenChainer>();
 	tweener->Add(wave, true);

@@ -11,8 +11,7 @@ void FblComponentActive::Authored(Fields& f) { f("m_isInactive", m_isInactive), 
 void FblComponentActive::InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) {
 	m_sceneController = &sceneController;
 	m_gameController = dynamic_cast<FblGameController*>(&sceneController);
-	auto* audio = sceneStarter.Engine() ? sceneStarter.Engine()->GetSystem<AudioSystem>() : nullptr;
-	m_sfxManager = audio ? audio->GetManager<SfxManager>() : nullptr;
+	m_sfxManager = AudioSystem::ManagerOf<SfxManager>(sceneStarter.Engine());
 	m_isActive = !m_isInactive;
 }
 
@@ -41,6 +40,10 @@ void FblComponentActive::PlaySound(const std::string& name, bool atOwner) {
 
 void FblComponentActive::PlaySounds(const std::vector<SfxData>& sounds, bool atOwner) {
 	if (m_sfxManager) m_sfxManager->PlaySound(sounds, atOwner && Owner() ? &Owner()->Object() : nullptr);
+}
+
+void FblComponentActive::StopSound(const std::string& name, bool atOwner) {
+	if (m_sfxManager) m_sfxManager->StopAudioByName(name, atOwner && Owner() ? &Owner()->Object() : nullptr);
 }
 
 } // namespace Kestrane::Fablion

@@ -103,6 +103,7 @@ protected:
 	// Sounds at the owner fade with its distance; the others don't.
 	void PlaySound(const std::string& name, bool atOwner = false);
 	void PlaySounds(const std::vector<SfxData>& sounds, bool atOwner = false);
+	void StopSound(const std::string& name, bool atOwner = false); // as it was played
 
 private:
 	bool m_isInactive = false; // authored: starts inactive

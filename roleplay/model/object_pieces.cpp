@@ -4,6 +4,7 @@
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/interaction/layer_controller.h"
+#include "roleplay/interaction/stickable.h"
 #include "roleplay/interaction/water_area.h"
 #include "roleplay/model/utils.h"
 #include "roleplay/scene/game_controller.h"
@@ -73,6 +74,7 @@ void FblObjectParenting::SelfRelease(DragColliderExitType exitType) {
 	if (!game) return;
 	game->GetWaterSurfaceController().RemoveFromWaterSurface(*m_owner);
 	game->GetCollisionController().RemoveLastStickedData(*m_owner, exitType);
+	if (auto* stickable = m_owner->GetFblComponent<FblStickable>()) stickable->ForceStop();
 	game->GetGravityController().RemoveLastSurfaceData(*m_owner);
 	if (auto* gravityable = m_owner->GetFblComponent<FblGravityable>()) gravityable->ForceStop();
 	game->GetLayerController().ToDragLayer(*m_owner, false);
@@ -174,8 +176,8 @@ void FblObjectBottom::ReInit() {
 	m_owner->Object().SetAngle(0);
 	if (parts) parts->SetLocalAngle(0);
 	Vector2 middle = Collider2DExtensions::LocalPos(*m_box2D);
-	float scale = std::fabs(m_owner->Object().Scale().y);
-	float halfHeight = Collider2DExtensions::HalfSize(*m_box2D).y / (scale == 0 ? 1 : scale);
+	float scale = TransformExt::ScaleAmount(m_owner->Object().Scale().y);
+	float halfHeight = Collider2DExtensions::HalfSize(*m_box2D).y / scale;
 	m_normalizedBottomPos = {middle.x, middle.y - halfHeight};
 }
 

@@ -14,8 +14,7 @@ namespace Kestrane::Fablion {
 
 void FblGeneralParticlePool::InitParticle(ISceneStarter& sceneStarter, FblSceneController& sceneController) {
 	m_controller = dynamic_cast<FblGameController*>(&sceneController);
-	auto* audio = sceneStarter.Engine() ? sceneStarter.Engine()->GetSystem<AudioSystem>() : nullptr;
-	m_sfxManager = audio ? audio->GetManager<SfxManager>() : nullptr;
+	m_sfxManager = AudioSystem::ManagerOf<SfxManager>(sceneStarter.Engine());
 }
 
 ParticleSystem* FblGeneralParticlePool::CreateParticle(
@@ -75,9 +74,11 @@ ParticleSystem* FblGeneralParticlePool::PlayParticle(const std::string& id, Colo
 	return Tinted(PlayParticle(id, target), color);
 }
 
-void FblGeneralParticlePool::PlayAppear(FblObject& target) {
-	PlayParticle("smokePop", &target);
-	PlayParticle("Sparkle", &target);
+void PuffAt(FblObject& object) {
+	FblGeneralParticlePool* pool = object.GameController() ? object.GameController()->m_particlePool.Get() : nullptr;
+	if (!pool) return;
+	pool->PlayParticle("smokePop", &object);
+	pool->PlayParticle("Sparkle", &object);
 }
 
 void FblGeneralParticlePool::SetStopTrigger(ParticleSystem& particle) {

@@ -65,7 +65,6 @@ public:
 		const std::string& id, Vector2 position, Color color, SceneObject* parent, bool playSfx);
 	ParticleSystem* PlayParticle(const std::string& id, FblObject* target, bool playSfx = true, int siblingIndex = -1);
 	ParticleSystem* PlayParticle(const std::string& id, Color color, FblObject* target);
-	void PlayAppear(FblObject& target); // what is made or turns into something else: smoke, then sparkles
 	void SetStopTrigger(ParticleSystem& particle);
 	void DestroyParticle(SceneObject& object);
 	void PlaySfx(const std::string& id);
@@ -77,5 +76,8 @@ private:
 	Ref<FblGameController> m_controller;
 	Ref<SfxManager> m_sfxManager;
 };
+
+// Smoke, then sparkles, with their sounds: for what appears or turns into something else.
+void PuffAt(FblObject& object);
 
 } // namespace Kestrane::Fablion

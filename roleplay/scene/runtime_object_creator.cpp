@@ -41,7 +41,7 @@ FblObject* FblRuntimeObjectCreator::CloneFblObject(SceneObject* prefab, FblUnmov
 		game.GetLayerController().ToDragLayer(object, true);
 	}
 	object.RootTransform().SetLocalPos(localPos);
-	if (useParticle && object.Parts().Data() && game.m_particlePool) game.m_particlePool->PlayAppear(object);
+	if (useParticle && object.Parts().Data()) PuffAt(object);
 	if (auto* gravityable = autoRelease ? object.GetFblComponent<FblGravityable>() : nullptr) gravityable->Jump();
 	return &object;
 }

@@ -27,21 +27,24 @@ public:
 	}
 };
 COMPONENT(Ear)
+COMPONENTS(RegisterTestComponents, Ear, Probe)
 
 Room::Room(const std::string& objects)
+	: Room("Gameplay", objects + (objects.empty() ? "" : ",") + R"(
+		{ "name": "Floor", "Fixture": { "visible": false }, "Surfaces": { "parts": [
+			{ "name": "FloorSurface", "at": [0, -5], "size": [40, 2], "m_isBottomScreenBorder": true } ] } })") {}
+
+Room::Room(const std::string& scene, const std::string& objects)
 	: folder(std::filesystem::temp_directory_path() / ("room-" + std::to_string(getpid()))) {
-	static const bool isRegistered = (RegisterGame(), RegisterEar(), true);
+	static const bool isRegistered = (RegisterGame(), RegisterTestComponents(), true);
 	(void)isRegistered;
 	std::filesystem::remove_all(folder);
 	SetDataFolder(folder);
 	ForgetProblems();
 	AddTextResource("Scenes/Room",
-		R"({ "like": "Scenes/Gameplay", "children": [ { "name": "GameContent", "children": [
-		{ "name": "GameplayGroup", "children": [ )" +
-			objects + (objects.empty() ? "" : ",") + R"(
-			{ "name": "Floor", "Fixture": { "visible": false }, "Surfaces": { "parts": [
-				{ "name": "FloorSurface", "at": [0, -5], "size": [40, 2], "m_isBottomScreenBorder": true } ] } }
-		] } ] } ] })");
+		R"({ "like": "Scenes/)" + scene + R"(", "children": [ { "name": "GameContent", "children": [
+			{ "name": "GameplayGroup", "children": [ )" +
+			objects + "] } ] } ] }");
 	heard.clear();
 	world.LoadScene("Room");
 	world.Run(0.1f);

@@ -14,11 +14,13 @@ using namespace Kestrane;
 using namespace Kestrane::Fablion;
 
 using List = std::vector<std::string>;
-extern List heard; // what happened to objects with an "Ear": events ("Bell Sibling ev_ring") and drags
+// What happened to objects with an "Ear": events ("Bell Sibling ev_ring") and drags. A "Probe" hears every call.
+extern List heard;
 
 struct Room {
 	explicit Room(const std::string& objects);
-	~Room(); // nothing may have been wrong with the content
+	Room(const std::string& scene, const std::string& objects); // one of data/Scenes, and what it's to have besides
+	~Room();                                                    // nothing may have been wrong with the content
 
 	FblObject& operator[](const std::string& name);
 	FblGameController& Game();

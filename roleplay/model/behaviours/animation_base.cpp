@@ -1,6 +1,6 @@
 #include "roleplay/model/behaviours/animation_base.h"
 #include "engine/classes.h"
-#include "engine/random.h"
+#include "framework/list_ext.h"
 
 namespace Kestrane::Fablion {
 
@@ -8,9 +8,7 @@ void FblAnimationBase::UpdateAnimation(float dt) {
 	if (m_animator && m_animator->IsEnabled() && Object().IsActive()) m_animator->Advance(dt);
 }
 
-std::string FblAnimationBase::DefaultAnim() const {
-	return m_defaultAnims.empty() ? "" : m_defaultAnims[RandomInt(0, int(m_defaultAnims.size()))];
-}
+std::string FblAnimationBase::DefaultAnim() const { return ListExt::PickRandom(m_defaultAnims); }
 
 void FblAnimationBase::SetDefaultAnim(const std::vector<std::string>& names) {
 	m_defaultAnims.insert(m_defaultAnims.end(), names.begin(), names.end());

@@ -23,12 +23,11 @@ public:
 		Play(animationId, startFromFrame, transitionTime);
 	}
 	void PlayDefaultAnimation(float transitionTime) { Play(DefaultAnim(), 0, transitionTime); }
+	void Play(const std::string& animationId, float startFromFrame, float transitionTime);
 	void Stop(); // back to the default
 	void StopCompletely();
 
 private:
-	void Play(const std::string& animationId, float startFromFrame, float transitionTime);
-
 	Ref<Animator> m_animator;
 	float m_transitionBetweenAnim = 0.1f;
 	std::vector<std::string> m_defaultAnims;

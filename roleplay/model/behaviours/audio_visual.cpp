@@ -93,7 +93,7 @@ public:
 		if (m_skipSpriteAnimOnLoad) return;
 		std::vector<TweenSpriteAnim*> flipBooks;
 		FblUtils::GetComponentsInTransform(*Owner(), Owner()->Object(), flipBooks);
-		auto isLast = [&](TweenSpriteAnim* flipBook) { return flipBook->TweenId() == m_lastTween; };
+		auto isLast = [&](TweenSpriteAnim* flipBook) { return StringExt::IsEqual(flipBook->TweenId(), m_lastTween); };
 		if (std::ranges::any_of(flipBooks, isLast)) Owner()->Tweener().PlayTween(m_lastTween);
 	}
 };

@@ -1,5 +1,6 @@
 #include "engine/classes.h"
-#include "roleplay/model/behaviours/prefab_path.h"
+#include "engine/draw.h"
+#include "roleplay/model/component.h"
 
 namespace Kestrane::Fablion {
 
@@ -13,6 +14,5 @@ public:
 };
 
 COMPONENT(FblAutoSortingGroup)
-COMPONENT(PrefabPath)
 
 } // namespace Kestrane::Fablion

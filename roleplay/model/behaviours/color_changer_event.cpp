@@ -60,6 +60,7 @@ private:
 
 	Routine ChangeColorProgress() {
 		if (m_beforeChangeDelay > 0) co_await Seconds(m_beforeChangeDelay);
+		if (!m_spriteRenderer) co_return;
 		Color from = m_spriteRenderer->color, to = m_possibleColor[m_currentIndex];
 		for (float progress = 0; progress < 1 && m_spriteRenderer;) {
 			progress = std::min(progress + StepTime, 1.0f);

@@ -1,11 +1,13 @@
 #include "roleplay/model/behaviours/contact_shade.h"
 #include "engine/classes.h"
+#include "engine/resources.h"
 #include "roleplay/interaction/gravityable.h"
 
 namespace Kestrane::Fablion {
 
 void FblContactShade::InitComponent(ISceneStarter&, FblSceneController&) {
 	m_picture = Object().Get<SpriteRenderer>();
+	if (m_picture) m_onFloor = m_picture->sprite;
 	m_gravityable = Owner()->Object().Get<FblGravityable>();
 }
 
@@ -22,6 +24,9 @@ bool FblContactShade::IsStanding() {
 	m_ground = ground;
 	auto* surface = ground ? ground->Get<FblSurfacePart>() : nullptr;
 	UnmoveCollideableData* data = surface ? surface->GetUnmoveCollideableData() : nullptr;
+	if (m_picture && surface)
+		m_picture->sprite =
+			ground->name.find("Grass") == std::string::npos ? m_onFloor : LoadSprite("Sprites/Garden/shade");
 	return m_isSolid = data && !data->m_isWaterSurface;
 }
 

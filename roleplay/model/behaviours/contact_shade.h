@@ -8,7 +8,7 @@ namespace Kestrane::Fablion {
 class FblGravityable;
 
 // The soft shade under a thing: there while the thing stands on solid ground, not while it is held, falls, hangs or
-// swims.
+// swims. On a surface with "Grass" in its name it is green.
 class FblContactShade : public FblComponentBase, public IUpdateableComponent {
 public:
 	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) override;
@@ -18,6 +18,7 @@ private:
 	bool IsStanding();
 
 	Ref<SpriteRenderer> m_picture;
+	SpritePtr m_onFloor;
 	Ref<FblGravityable> m_gravityable;
 	const SceneObject* m_ground = nullptr; // only compared: what it was below when m_isSolid was found out
 	bool m_isSolid = false;

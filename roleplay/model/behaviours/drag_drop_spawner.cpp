@@ -4,6 +4,7 @@
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/gravityable.h"
 #include "roleplay/model/behaviours/spawner_pool.h"
+#include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
@@ -72,7 +73,9 @@ private:
 		auto pool = std::ranges::find(m_spawnerList, m_attachedUnit->m_spawnId, &SpawnerPool::m_id);
 		FblObject* object =
 			pool == m_spawnerList.end() ? nullptr : pool->PutOut(*GameController(), m_spawnPlace, m_isFirst);
-		if (object) object->RootTransform().SetX(m_attachedUnit->Owner()->RootTransform().X());
+		if (!object) return;
+		object->RootTransform().SetX(m_attachedUnit->Owner()->RootTransform().X());
+		PuffAt(*object);
 	}
 };
 

@@ -3,6 +3,7 @@
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/user_input.h"
 #include "roleplay/model/behaviours/spawner_pool.h"
+#include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
@@ -44,12 +45,14 @@ public:
 	bool IsValidStickingObj(FblObject& obj) override {
 		auto* unit = obj.GetFblComponent<FblDragDropSpawnerUnit>();
 		auto* mover = obj.GetFblComponent<FblMoveCollider>();
-		if (!unit || !mover || m_objectToSpawn != -1 || PoolOf(unit->m_spawnId) == -1) return false;
+		if (!unit || !mover || m_objectToSpawn != -1) return false;
 		auto isAllowed = [&](ObjectType type) {
 			return std::ranges::find(m_allowedObjects, type) != m_allowedObjects.end();
 		};
-		return std::ranges::any_of(mover->m_moveCollideableData.m_objectType, isAllowed);
+		return std::ranges::any_of(mover->m_moveCollideableData.m_objectType, isAllowed) &&
+			CheckAllowByObjectName(unit->m_spawnId);
 	}
+	bool CheckAllowByObjectName(const std::string& objectId) const { return PoolOf(objectId) != -1; }
 
 	void OnSubmitItem(IMoveColliderTrigger*, const ColliderTriggerData& data) override {
 		auto* unit = data.collidedPart1->GetFblMoveCollider()->Owner()->GetFblComponent<FblDragDropSpawnerUnit>();
@@ -57,8 +60,8 @@ public:
 		auto* place = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
 		if (place && GameController())
 			GameController()->GetDestructionController().StickAndDestroy(*data.collidedPart1, *place, [this] {
-				if (m_objectToSpawn != -1)
-					Owner()->Tweener().PlayTween(m_tweenIdle); // the button may have been quicker
+				if (m_objectToSpawn == -1) return; // the button was quicker
+				Owner()->Tweener().PlayTween(m_tweenIdle);
 			});
 	}
 	void OnRemoveItem(IMoveColliderTrigger*, const ColliderTriggerData&) override {}
@@ -68,9 +71,15 @@ public:
 		if (!IsOf(pressed, m_spawnButton) || m_objectToSpawn == -1) return;
 		Owner()->Tweener().StopTween(m_tweenIdle);
 		Owner()->Tweener().PlayTween(m_tweenNormalize);
-		if (GameController()) m_spawnerDataList[m_objectToSpawn].PutOut(*GameController(), m_spawnPlace, false);
-		m_objectToSpawn = -1;
+		SpawnObjectPool();
 		PlaySounds(m_sfxs);
+	}
+
+	void SpawnObjectPool() {
+		int pool = std::exchange(m_objectToSpawn, -1);
+		if (pool == -1 || !GameController()) return;
+		FblObject* object = m_spawnerDataList[pool].PutOut(*GameController(), m_spawnPlace, false);
+		if (object) PuffAt(*object);
 	}
 
 	std::string ComponentSave(IDataSerializer& serializer, GameDataModel::ObjectData&, bool) override {
@@ -86,8 +95,10 @@ public:
 
 private:
 	int PoolOf(const std::string& spawnId) const {
-		for (size_t i = 0; i < m_spawnerDataList.size(); i++)
+		for (size_t i = 0; i < m_spawnerDataList.size(); i++) {
+			LogInfo(spawnId + " - " + m_spawnerDataList[i].m_id);
 			if (StringExt::IsEqual(m_spawnerDataList[i].m_id, spawnId)) return int(i);
+		}
 		return -1;
 	}
 };

@@ -22,7 +22,7 @@ public:
 
 	void OnEndDrag() override {
 		if (!m_particleToEmit) return;
-		if (Sfx() && SoundName()) Sfx()->StopAudioByName(SoundName());
+		if (SoundName()) StopSound(SoundName());
 		m_particleToEmit->Stop();
 	}
 

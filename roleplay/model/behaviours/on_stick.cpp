@@ -54,11 +54,7 @@ public:
 private:
 	void ToggleObjectCollider(bool isFree) {
 		if (m_draggable) m_draggable->SetIsActive(isFree);
-		for (FblUnmoveCollider* collider : Owner()->ComponentSystem().UnmoveCollider()) {
-			if (!collider) continue;
-			if (isFree) collider->RemoveDisabler(*this);
-			else collider->AddDisabler(*this, true);
-		}
+		BlockPlaces(*Owner(), *this, !isFree);
 	}
 };
 

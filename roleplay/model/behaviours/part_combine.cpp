@@ -1,7 +1,6 @@
 #include "engine/classes.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/model/particle_pool.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 
@@ -39,8 +38,7 @@ public:
 		FblComponentActive::OnReceiveEvent(ev, scope);
 		if (!FirstMatch(m_onStickPart, ev, scope)) return false;
 		if (++m_totalStick != m_totalPart) return true;
-		if (GameController() && GameController()->m_particlePool)
-			GameController()->m_particlePool->PlayAppear(*Owner());
+		PuffAt(*Owner());
 		Combined(true);
 		return true;
 	}

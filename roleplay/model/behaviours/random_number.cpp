@@ -27,7 +27,8 @@ public:
 	}
 
 	void OnStartGame() override {
-		if (m_randomOnStart && IsActive()) Send("ev_startrandom", m_minNumber, m_maxNumber);
+		if (m_randomOnStart && IsActive() && m_minNumber <= m_maxNumber)
+			GenerateRandomEvent(BaseSenderEv("ev_startrandom"), GetRandom(m_minNumber, m_maxNumber));
 	}
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
@@ -35,13 +36,15 @@ public:
 		RandomNumberEvent* filter = IsActive() ? FirstMatch(m_randomNumberEvs, ev, scope) : nullptr;
 		if (!filter) return false;
 		auto& answer = filter->m_onRandomNumberEv;
-		Send(answer.m_eventId, answer.m_minNumber, answer.m_maxNumber);
+		if (answer.m_minNumber <= answer.m_maxNumber)
+			GenerateRandomEvent(answer, GetRandom(answer.m_minNumber, answer.m_maxNumber));
 		return true;
 	}
 
 private:
-	void Send(const std::string& stem, int min, int max) {
-		if (min <= max) BroadcastEvent(BaseSenderEv(stem + std::to_string(RandomInt(min, max + 1))));
+	static int GetRandom(int min, int max) { return RandomInt(min, max + 1); }
+	void GenerateRandomEvent(const BaseSenderEv& ev, int number) {
+		BroadcastEvent(BaseSenderEv(ev.m_eventId + std::to_string(number)));
 	}
 };
 

@@ -1,7 +1,6 @@
 #include "roleplay/model/behaviours/spawner_pool.h"
 #include "engine/classes.h"
 #include "roleplay/interaction/gravity_controller.h"
-#include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
@@ -20,7 +19,6 @@ FblObject* SpawnerPool::PutOut(FblGameController& game, FblUnmoveColliderPart* p
 	ObjectsList.erase(ObjectsList.begin());
 	game.GetGravityController().ForceAddToSurface(object, *surface, isFirst ? "first" : "last", true);
 	object.Object().SetActive(true);
-	if (game.m_particlePool) game.m_particlePool->PlayAppear(object);
 	return &object;
 }
 

@@ -12,7 +12,7 @@ struct SpawnerPool {
 
 	void List(Fields& f) { f("m_id", m_id), f("m_gameObjectPool", m_gameObjectPool); }
 	void Initialize();
-	// The next one, shown on the middle of a surface with a puff; none when the pool is empty.
+	// The next one, shown on the middle of a surface; none when the pool is empty.
 	FblObject* PutOut(FblGameController& game, FblUnmoveColliderPart* place, bool isFirst);
 };
 

@@ -19,8 +19,7 @@ public:
 
 	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) override {
 		FblComponentActive::InitComponent(sceneStarter, sceneController);
-		auto* audio = sceneStarter.Engine() ? sceneStarter.Engine()->GetSystem<AudioSystem>() : nullptr;
-		m_bgmManager = audio ? audio->GetManager<BgmManager>() : nullptr;
+		m_bgmManager = AudioSystem::ManagerOf<BgmManager>(sceneStarter.Engine());
 	}
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {

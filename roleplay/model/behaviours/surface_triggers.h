@@ -11,8 +11,9 @@ class FblSurfaceTriggerSender : public FblComponentActive,
 								public IObjFallIntoSurfaceChecker {
 public:
 	using Hook = std::function<void(FblObject&)>;
+	using GetValidFall = std::function<bool(FblObject&)>;
 	std::vector<Hook> OnLanded, OnSurfaceSelected, OnRemoved;
-	std::function<bool(FblObject&)> OnValidCheck; // none: takes everything
+	GetValidFall OnValidCheck; // none: takes everything
 
 	bool IsValidFallingObj(FblObject& fallingObj) override { return !OnValidCheck || OnValidCheck(fallingObj); }
 	void OnObjectLanded(IGravityable& landed) override { Call(OnLanded, landed.Owner()); }

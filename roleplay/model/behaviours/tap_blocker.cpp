@@ -38,17 +38,10 @@ private:
 		Owner()->Object().SetActive(isCovering);
 		for (FblUnmoveCollider* collider : m_blockedCollider) {
 			if (!collider) continue;
-			Block(*collider);
-			collider->Owner()->Parenting().TraverseChilds([&](FblObject& held) {
-				for (FblUnmoveCollider* heldCollider : held.ComponentSystem().UnmoveCollider())
-					if (heldCollider) Block(*heldCollider);
-			});
+			if (isCovering) collider->AddDisabler(*this, true);
+			else collider->RemoveDisabler(*this);
+			BlockHeldPlaces(*collider->Owner(), *this, isCovering);
 		}
-	}
-
-	void Block(FblUnmoveCollider& collider) {
-		if (m_isCovered) collider.AddDisabler(*this, true);
-		else collider.RemoveDisabler(*this);
 	}
 };
 

@@ -25,8 +25,7 @@ public:
 		m_isBusy = true;
 		PlaySounds({m_particleSfx}, m_usingSfxTrans);
 		OnBurst();
-		for (ParticleSystem* particle : m_particlesToEmit)
-			if (particle) particle->Play();
+		SetPlaying(m_particlesToEmit, true);
 	}
 
 	void UpdateComponent(float) override {
@@ -37,7 +36,7 @@ public:
 
 	void OnStopParticle() {
 		m_isBusy = false;
-		if (Sfx()) Sfx()->StopAudioByName(m_particleSfx.m_sfxName, m_usingSfxTrans ? &Owner()->Object() : nullptr);
+		StopSound(m_particleSfx.m_sfxName, m_usingSfxTrans);
 	}
 
 protected:

@@ -24,7 +24,7 @@ void TapRandomTweenRotation::InitComponent(ISceneStarter& sceneStarter, FblScene
 void TapRandomTweenRotation::OnTap(Collider2D&) {
 	FblTween& tweener = Owner()->Tweener();
 	if (!m_target || (!m_canInterupt && tweener.IsTweenPlaying(m_tweenId))) return;
-	PlaySounds(m_onTapSfx);
+	PlaySfx();
 	tweener.StopTween(m_tweenId);
 	if (m_currentNode) tweener.Remove(m_currentNode);
 

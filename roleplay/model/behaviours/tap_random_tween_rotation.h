@@ -22,6 +22,7 @@ public:
 	void Authored(Fields& f) override;
 	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) override;
 	void OnTap(Collider2D&) override;
+	void PlaySfx() { PlaySounds(m_onTapSfx); }
 
 	Ref<SceneObject> m_target; // none: the component's own object
 	Range m_angle, m_duration; // degrees; seconds of each turn

@@ -1,5 +1,5 @@
 #include "engine/classes.h"
-#include "engine/random.h"
+#include "framework/list_ext.h"
 #include "roleplay/interaction/user_input.h"
 
 namespace Kestrane::Fablion {
@@ -13,9 +13,7 @@ public:
 		FblComponentActive::Authored(f);
 		f("m_sfxList", m_sfxList);
 	}
-	void OnTap(Collider2D&) override {
-		if (!m_sfxList.empty()) PlaySound(m_sfxList[RandomInt(0, int(m_sfxList.size()))], true);
-	}
+	void OnTap(Collider2D&) override { PlaySound(ListExt::PickRandom(m_sfxList), true); }
 };
 
 // A tap plays all its sounds.

@@ -3,6 +3,7 @@
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/layer_controller.h"
+#include "roleplay/interaction/surface.h"
 #include "roleplay/interaction/user_input.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/game_controller.h"
@@ -35,15 +36,20 @@ public:
 		m_poolList.erase(drawn);
 		LetGo(released, DragColliderExitType::ForceExit);
 		BringForward(released);
-		if (GameController()->m_particlePool) GameController()->m_particlePool->PlayAppear(*Owner());
+		PuffAt(*Owner());
 	}
 
 private:
-	// Before everything else on the surface that the bag lies on, when that is where it falls.
+	// Before everything else on the surface that the bag lies on, when that is where it falls. What can't fall is put
+	// there at once.
 	void BringForward(FblObject& released) {
 		SceneObject* above = Owner()->RootTransform().GetParent();
-		if (above && released.RootTransform().GetParent() == above)
-			GameController()->GetLayerController().SetLastSibling(released);
+		auto* surface = above ? above->Get<FblSurfacePart>() : nullptr;
+		if (!surface || !surface->OwnerObject()) return;
+		auto& layers = GameController()->GetLayerController();
+		if (released.RootTransform().GetParent() == above) layers.SetLastSibling(released);
+		else if (!released.GetFblComponent<FblGravityable>())
+			layers.ChangeParent(released, *surface->OwnerObject(), *above, 0, "last", false);
 	}
 };
 

@@ -28,16 +28,11 @@ public:
 		if (m_particlesToEmit.empty() || !IsOfAny(pressed, m_tapAreas)) return;
 		m_isPlaying = !m_isPlaying;
 		if (m_isPlaying) PlaySounds({m_particleSfx}, true);
-		else if (Sfx()) Sfx()->StopAudioByName(m_particleSfx.m_sfxName, &Owner()->Object());
+		else StopSound(m_particleSfx.m_sfxName, true);
 		ToggleParticle();
 	}
 
-	void ToggleParticle() {
-		for (ParticleSystem* particle : m_particlesToEmit) {
-			if (particle && m_isPlaying) particle->Play();
-			else if (particle) particle->Stop();
-		}
-	}
+	void ToggleParticle() { SetPlaying(m_particlesToEmit, m_isPlaying); }
 
 	std::string ComponentSave(IDataSerializer& serializer, GameDataModel::ObjectData&, bool) override {
 		return serializer.ToJson(FblTapToggleParticleSaveModel{m_isPlaying});

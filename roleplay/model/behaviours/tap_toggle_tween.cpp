@@ -14,7 +14,6 @@ class FblTapToggleTween : public FblComponentActive, public IUserInputTap {
 	bool m_isTrue = false;
 	std::string m_tweenTrue = "tw_true", m_tweenFalse = "tw_false";
 	std::string m_sfxTrue = "tw_true", m_sfxFalse = "tw_false";
-	bool m_isBusy = false;
 
 public:
 	void Authored(Fields& f) override {
@@ -28,7 +27,7 @@ public:
 	}
 
 	void ToggleTween() {
-		if (m_isBusy) return;
+		if (Owner()->Tweener().IsTweensPlaying({m_tweenTrue, m_tweenFalse})) return;
 		m_isTrue = !m_isTrue;
 		ExecuteTween(false, true);
 	}
@@ -36,9 +35,8 @@ public:
 	void ExecuteTween(bool isFastForward, bool isPlaySfx) {
 		if (isPlaySfx) PlaySound(m_isTrue ? m_sfxTrue : m_sfxFalse);
 		const std::string& tween = m_isTrue ? m_tweenTrue : m_tweenFalse;
-		if (isFastForward) return Owner()->Tweener().ShowEnd(tween); // the object's other tweens go on
-		m_isBusy = true;
-		Owner()->Tweener().PlayOrGoOn(tween, [this] { m_isBusy = false; });
+		if (isFastForward) Owner()->Tweener().ShowEnd(tween); // the object's other tweens go on
+		else Owner()->Tweener().PlayTween(tween);
 	}
 
 	std::string ComponentSave(IDataSerializer& serializer, GameDataModel::ObjectData&, bool) override {

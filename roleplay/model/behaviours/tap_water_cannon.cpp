@@ -30,18 +30,26 @@ public:
 		f("m_maxRPS", m_maxRPS), f("m_rpsIncrement", m_rpsIncrement), f("m_isPlaying", m_isPlaying);
 	}
 
-	// One that is off silences nobody here: others spray with the same sound.
 	void OnStartGame() override {
-		if (m_isPlaying) PlaySounds({m_particleSfx}, m_usingSfxTrans);
-		ToggleParticles();
+		if (m_isPlaying) Play();
+		else SetPlaying(m_particlesToEmit, false); // silences nobody: others may spray with the same sound
 	}
 
 	void OnTap(Collider2D& pressed) override {
 		if (!IsOfAny(pressed, m_tapAreas)) return;
 		m_isPlaying = !m_isPlaying;
-		if (m_isPlaying) PlaySounds({m_particleSfx}, m_usingSfxTrans);
-		else if (Sfx()) Sfx()->StopAudioByName(m_particleSfx.m_sfxName, m_usingSfxTrans ? &Owner()->Object() : nullptr);
-		ToggleParticles();
+		if (m_isPlaying) Play();
+		else Stop();
+	}
+
+	void Play() {
+		PlaySounds({m_particleSfx}, m_usingSfxTrans);
+		SetPlaying(m_particlesToEmit, true);
+	}
+
+	void Stop() {
+		StopSound(m_particleSfx.m_sfxName, m_usingSfxTrans);
+		SetPlaying(m_particlesToEmit, false);
 	}
 
 	void UpdateComponent(float dt) override {
@@ -58,14 +66,6 @@ public:
 	void ComponentJsonRead(const std::string& json, IDataSerializer& serializer) override {
 		if (auto saved = serializer.LoadJsonText<FblTapWaterCannonSaveModel>(json))
 			m_isPlaying = saved->m_isPlaying == 1;
-	}
-
-private:
-	void ToggleParticles() {
-		for (ParticleSystem* particle : m_particlesToEmit) {
-			if (particle && m_isPlaying) particle->Play();
-			else if (particle) particle->Stop();
-		}
 	}
 };
 

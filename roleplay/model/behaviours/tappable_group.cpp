@@ -4,10 +4,16 @@
 
 namespace Kestrane::Fablion {
 
+struct FblTappableGroupSaveModel {
+	int m_isPausing = 0;
+	void List(Fields& f) { f("m_isPausing", m_isPausing); }
+};
+
 // While one of the tappables below it pauses, the others are deaf, too.
 class FblTappableGroup : public FblComponentActive {
 	std::vector<BaseReceiverEv> m_reciever; // the events that start such a pause
 	std::vector<Ref<FblTappable>> m_tappable;
+	bool m_isPausing = false;
 
 public:
 	void Authored(Fields& f) override {
@@ -21,11 +27,24 @@ public:
 		});
 	}
 
+	// The pause is over, however soon the child left: the tappables themselves were saved deaf.
+	void OnStartGame() override {
+		if (std::exchange(m_isPausing, false)) EnableAll();
+	}
+
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
 		FblComponentActive::OnReceiveEvent(ev, scope);
 		if (!IsActive() || !FirstMatch(m_reciever, ev, scope)) return false;
 		DisableTappable(ev.m_senderId);
 		return true;
+	}
+
+	std::string ComponentSave(IDataSerializer& serializer, GameDataModel::ObjectData&, bool) override {
+		return serializer.ToJson(FblTappableGroupSaveModel{m_isPausing});
+	}
+	void ComponentJsonRead(const std::string& json, IDataSerializer& serializer) override {
+		if (auto saved = serializer.LoadJsonText<FblTappableGroupSaveModel>(json))
+			m_isPausing = saved->m_isPausing == 1;
 	}
 
 private:
@@ -37,11 +56,17 @@ private:
 		if (sender == m_tappable.end() || (*sender)->Pause() <= 0) return;
 		for (FblTappable* tappable : m_tappable)
 			if (tappable && tappable != *sender) tappable->SetIsActive(false);
+		m_isPausing = true;
 		Start(EnableAfter((*sender)->Pause()));
 	}
 
 	Routine EnableAfter(float seconds) {
 		co_await Seconds(seconds);
+		m_isPausing = false;
+		EnableAll();
+	}
+
+	void EnableAll() {
 		for (FblTappable* tappable : m_tappable)
 			if (tappable) tappable->SetIsActive(true);
 	}

@@ -1,0 +1,562 @@
+// What a child does with things: picks them up, drops, stacks, hangs, floats and throws them away. Most of it in the
+// test room (data/Scenes/TestRoom.json), where everything has its place.
+
+#include "engine/log.h"
+#include "engine/particles.h"
+#include "engine/random.h"
+#include "engine/resources.h"
+#include "props/home/pen.h"
+#include "roleplay/characters/character.h"
+#include "roleplay/characters/character_panel.h"
+#include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/draggable.h"
+#include "roleplay/interaction/main_camera.h"
+#include "roleplay/interaction/user_input_controller.h"
+#include "roleplay/scene/runtime_object_creator.h"
+#include "tests/support/room.h"
+#include <doctest/doctest.h>
+
+namespace InteractionTest {
+using namespace RoomTest;
+
+// The test room, and a finger that holds things at exact points of it.
+struct TestRoom : Room {
+	explicit TestRoom(const std::string& more = "")
+		: Room("TestRoom", more + R"({ "name": "Floor", "children": [
+			{ "name": "FloorSurface", "children": [ { "name": "Ball", "Probe": {} } ] } ] })") {
+		heard.clear();
+	}
+
+	void Take(const std::string& thing) {
+		held = &(*this)[thing];
+		View().SetPos({held->RootTransform().X(), View().Pos3().y, View().Pos3().z});
+		finger = OnScreen(held->Parts().TapArea()->WorldBounds().center.XY());
+		world.touches.Press(finger);
+		world.Step();
+		FblObject* touched = Game().GetUserInputController().GetCurrentActive();
+		REQUIRE_MESSAGE(touched == held, thing, " is covered by ", touched ? touched->Object().name : "nothing");
+		Move({0, 21}); // a drag begins after 20 pixels
+	}
+
+	void Move(Vector2 way) {
+		world.touches.Move(finger += way);
+		world.Step();
+	}
+
+	// Until its root is there and stays: the view may scroll, and the thing glides in the hand.
+	void Carry(Vector2 to) {
+		for (int still = 0, steps = 0; still < 15; steps++) {
+			REQUIRE_MESSAGE(steps < 300, held->Object().name, " doesn't follow the finger");
+			Vector2 missing = to - held->RootTransform().Pos();
+			still = missing.Length() < 0.002f ? still + 1 : 0;
+			Move((OnScreen(missing) - OnScreen({})) * 0.5f);
+		}
+	}
+
+	void Release() {
+		Sounds();
+		heard.clear();
+		world.touches.Release(finger);
+		world.Step();
+	}
+
+	void Drop(const std::string& thing, Vector2 at) {
+		Take(thing), Carry(at), Release();
+		world.Run(1.2f);
+	}
+
+	FblMainCameraController& View() { return Game().GetMainCameraController(); }
+	Vector2 OnScreen(Vector2 at) { return Game().m_mainCamera->WorldToScreen(at); }
+	Vector2 InRoom(Vector2 screen) { return Game().m_mainCamera->ScreenToWorld(screen).XY(); }
+	Vector2 At(const std::string& thing) { return (*this)[thing].RootTransform().Pos(); }
+	std::string In(const std::string& thing) { return (*this)[thing].RootTransform().GetParent()->name; }
+	Material::Kind Tint(const std::string& thing) {
+		MaterialPtr material = (*this)[thing].Parts().Trans()->GetBelow<SpriteRenderer>()->material;
+		return material ? material->kind : Material::Default;
+	}
+
+	Ref<FblObject> held;
+	Vector2 finger;
+};
+
+bool IsNear(float a, float b, float tolerance = 0.01f) { return std::fabs(a - b) <= tolerance; }
+bool IsNear(Vector2 a, Vector2 b, float tolerance = 0.01f) { return Distance(a, b) <= tolerance; }
+
+float Drift(TestRoom& room, const std::string& thing) { // up and down
+	float low = room.At(thing).y, high = low;
+	for (int step = 0; step < 240; step++) {
+		room.world.Step();
+		low = std::min(low, room.At(thing).y), high = std::max(high, room.At(thing).y);
+	}
+	return high - low;
+}
+
+List Lines(const std::string& with) { // of what was heard
+	List lines;
+	for (auto& line : heard)
+		if (line.find(with) != std::string::npos) lines.push_back(line);
+	return lines;
+}
+
+// ---- The order in which everybody hears of it
+
+TEST_CASE("a scene comes up object by object, pass by pass") {
+	LoggedErrors().clear();
+	Room room("TestRoom", R"({ "name": "Ghost", "active": false, "Fixture": {}, "Probe": {} },
+		{ "name": "Twin", "Fixture": {}, "Probe": {} },
+		{ "name": "Corner", "children": [ { "name": "Twin", "Fixture": {}, "Probe": {} } ] })");
+	CHECK(heard ==
+		List{"Ghost InitComponent", "Twin InitComponent", "Ghost AfterInitComponent", "Twin AfterInitComponent",
+			"Ghost Global ev_start", "Twin Global ev_start", "Ghost OnStartGame", "Twin OnStartGame",
+			"Ghost UpdateComponent", "Twin UpdateComponent"}); // the second of two with one name stays dead
+	CHECK(LoggedErrors() == List{"fbl object with game object name = Twin already exists"});
+	CHECK(room.world.Find("RackFull")->Get<FblSurfacePart>()->FblObjectCount == 1);
+	CHECK(IsNear(room.world.Find("RackCentre")->Get<BoxCollider2D>()->size.y, 0.01f, 0));
+}
+
+TEST_CASE("one drag from end to end") {
+	Room room(R"({ "name": "Stand", "Fixture": { "size": [3, 0.1] }, "Probe": {},
+		"Places": { "parts": [ { "name": "PegPlace", "at": [2, 2] } ] },
+		"Surfaces": { "parts": [ { "name": "Top", "size": [3, 0.1] } ] },
+		"children": [ { "name": "Top", "children": [)" +
+		Thing("Chick", "[0, 0.35]", R"(, "Probe": {}, "FblDraggable": {
+			"m_hasBeginEv": true, "m_beginEv": { "m_eventId": "ev_begin" },
+			"m_hasEndEv": true, "m_endEv": { "m_eventId": "ev_end" } })") +
+		"] } ] }");
+	auto drag = [&](const char* where, PlayScript::End end) {
+		heard.clear();
+		room.child.Drag("Chick", where, end);
+		room.world.Run(0.6f);
+		std::string lines = "\n";
+		for (auto& line : heard) lines += line + "\n";
+		return lines;
+	};
+	CHECK(drag("PegPlace", PlayScript::End::OwnMiddle) == R"(
+Chick OnStartPress
+Chick OnPress
+Stand Sibling ev_begin
+Chick Internal ev_begin
+Stand OnObjectRemoved Chick
+Chick OnStartDrag
+Stand OnOtherObjectDrag Chick
+Chick OnPress
+Stand IsValidStickingObj Chick
+Chick IsValidToCollide PegPlace
+Chick OnDragged PegPlace
+Stand OnItemDragged PegPlace
+Stand Global ev_col_ColPart_PegPlace_drag
+Chick Internal ev_col_ColPart_PegPlace_drag
+Stand Internal ev_col_ColPart_PegPlace_drag
+Chick OnPress
+Chick OnReleasePress
+Chick OnPlaceSubmit PegPlace
+Stand OnSubmitItem PegPlace
+Stand Global ev_col_ColPart_PegPlace_submit
+Chick Internal ev_col_ColPart_PegPlace_submit
+Stand Internal ev_col_ColPart_PegPlace_submit
+Chick OnEndDrag
+Stand Sibling ev_end
+Chick Internal ev_end
+Chick OnSticked PegPlace
+Stand Sibling ev_sticked_ColPart_PegPlace
+Chick Internal ev_sticked_ColPart_PegPlace
+)");
+	std::string back = drag("Top", PlayScript::End::Finger);
+	CHECK(back.starts_with(R"(
+Chick OnStartPress
+Chick OnPress
+Stand Sibling ev_begin
+Chick Internal ev_begin
+Chick OnExitPlace PegPlace
+Stand OnRemoveItem PegPlace
+Stand Global ev_col_ColPart_PegPlace_exit
+Chick Internal ev_col_ColPart_PegPlace_exit
+Stand Internal ev_col_ColPart_PegPlace_exit
+Chick OnStartDrag
+)"));
+	CHECK(back.ends_with(R"(
+Chick OnReleasePress
+Chick IsValidSurface Top
+Stand IsValidFallingObj Chick
+Chick OnInitFall
+Stand OnSelectedSurface Chick
+Chick OnEndDrag
+Stand Sibling ev_end
+Chick Internal ev_end
+Chick OnLanded Top
+Stand OnObjectLanded Chick
+)"));
+}
+
+TEST_CASE("a horn is heard when it's pressed, held and let go") {
+	TestRoom room(R"({ "name": "Horn", "Ear": {} },)");
+	room.child.Hold("Horn", 1);
+	const std::string held = "Horn Internal ev_horn_held";
+	CHECK(Lines("Horn ") == List{"Horn Internal ev_horn", held, held, held, "Horn Internal ev_horn_released"});
+}
+
+// ---- The view and the hand
+
+TEST_CASE("the view follows the background, and stops at the room's ends") {
+	TestRoom room;
+	room.child.Drag("640,500", "440,300");
+	CHECK(room.View().Pos().x > 2.5f);
+	for (float end : {7.11f, -7.11f}) {
+		for (int swipe = 0; swipe < 3; swipe++)
+			end > 0 ? room.child.Drag("1200,650", "100,300") : room.child.Drag("100,650", "1200,300");
+		CHECK(IsNear(room.View().Pos(), {end, 0}));
+	}
+}
+
+TEST_CASE("a thing in the hand grows, hangs above the finger, and pulls the view along") {
+	TestRoom room;
+	SceneObject &ball = room["Ball"].Object(), &tail = *ball.Find("Parts/Tail");
+	room.Take("Ball");
+	room.world.Run(13 * StepTime);
+	CHECK(IsNear(ball.Scale().XY(), {1.15f, 1.15f}));
+	CHECK(IsNear(room["Ball"].WorldBottomPos().y - room.InRoom(room.finger).y, 0.5f, 0.05f));
+	CHECK(tail.LocalAngle() == 0);
+
+	room.Move({ScreenSize().x * 0.9f - room.finger.x, 0});
+	CHECK(tail.LocalAngle() != 0);
+	float speeds[3];
+	for (float& speed : speeds) {
+		float before = room.View().Pos().x;
+		room.world.Step();
+		speed = (room.View().Pos().x - before) / StepTime;
+		CHECK(IsNear(ball.Position().x, room.InRoom(room.finger).x, 0.21f));
+	}
+	CHECK(IsNear(speeds[0], 12.5f));
+	CHECK(IsNear(speeds[2], 11.2f, 0.1f));
+	room.world.Run(3);
+	CHECK(IsNear(room.View().Pos().x, 7.11f));
+	CHECK(tail.LocalAngle() == 0);
+}
+
+// ---- Falls
+
+TEST_CASE("a fall is as fast and as loud as its height and its ground say") {
+	TestRoom room;
+	const struct {
+		Vector2 at;
+		const char *part, *sounds;
+		std::vector<int> touches; // the steps in which it meets the ground
+		float bounce;
+	} falls[] = {
+		{{-1.45f, 0.8f}, "RackCentre", "landed", {14}, 0},
+		{{0, -0.2f}, "FloorSurface", "landed landed_low", {22, 36, 43}, 0.25f},
+		{{-14.5f, -0.1f}, "MudSurface", "mud", {22, 36, 43}, 0.25f},
+		{{-12, -0.1f}, "WaterShallowSurface", "water_splash", {22, 36, 43}, 0.25f},
+	};
+	for (auto& fall : falls) {
+		CAPTURE(fall.part);
+		room.Take("Ball"), room.Carry(fall.at), room.Release();
+		std::vector<float> heights{fall.at.y, room.At("Ball").y}; // by step
+		while (heights.size() < 70) room.world.Step(), heights.push_back(room.At("Ball").y);
+		std::vector<int> touches;
+		float ground = heights.back(), bounce = 0;
+		for (int step = 1; step < 70; step++) {
+			if (heights[step] == ground && heights[step - 1] != ground) touches.push_back(step);
+			if (!touches.empty()) bounce = std::max(bounce, heights[step] - ground);
+		}
+		CHECK(touches == fall.touches);
+		CHECK(IsNear(bounce, fall.bounce));
+		CHECK(room.In("Ball") == fall.part);
+		CHECK(room.Sounds() == fall.sounds);
+	}
+}
+
+TEST_CASE("things come to rest where they may") {
+	TestRoom room;
+	const struct {
+		const char* thing;
+		Vector2 at;
+		const char* part;
+		float x; // where it ends
+	} drops[] = {
+		{"Ball", {-7.5f, 0.5f}, "CrateTop", -7.5f}, // the vase has that shelf for itself
+		{"Ball", {-5.5f, 0.5f}, "RackBall", -5.5f},
+		{"Vase", {-5.5f, 0.5f}, "FloorSurface", -5.5f},
+		{"Ball", {-7.5f, 0.5f}, "RackFull", -7.5f},
+		{"Ball", {-3.5f, 0.5f}, "FloorSurface", -3.5f},
+		{"Vase", {-3.5f, 0.5f}, "RackNoBall", -3.5f},
+		{"Ball", {-4.75f, 0.5f}, "RackBall", -5.045f}, // by a hair less than half of it over the edge
+		{"Ball", {-4.65f, 0.5f}, "FloorSurface", -4.65f},
+		{"Bun", {-3.2f, -2.5f}, "PlateTop", -3.4f},
+		{"Roll", {-3.2f, -2.5f}, "FloorSurface", -3.2f}, // the plate holds one
+		{"Bun", {0, -1}, "FloorSurface", 0},
+		{"Roll", {-3.2f, -2.5f}, "PlateTop", -3.4f},
+		{"Duck", {11, 2}, "NestTop", 11},
+		{"Ball2", {11, 2}, "PoolWater", 11},
+	};
+	for (auto& drop : drops) {
+		CAPTURE(drop.thing);
+		CAPTURE(drop.at.x);
+		room.Drop(drop.thing, drop.at);
+		CHECK(room.In(drop.thing) == drop.part);
+		CHECK(IsNear(room.At(drop.thing).x, drop.x));
+	}
+}
+
+TEST_CASE("nothing is lost beyond the edges, nor hangs in the hand's size") {
+	TestRoom room;
+	room.Drop("Crate", {-15.5f, -1});
+	CHECK(IsNear(room.At("Crate"), {-14.2f, -2}, 0.3f)); // it was larger in the hand
+	room.Drop("Crate", {-8, -4.7f});
+	CHECK(IsNear(room.At("Crate"), {-8, -4}));
+	room.Drop("Kite", {5, 5.8f}); // it hangs above the finger, out of view
+	CHECK(IsNear(room.At("Kite"), {5, 4.5f}, 0.1f));
+	room.Drop("Kite", {5, 1});
+	SceneObject& kite = room["Kite"].Object();
+	CHECK(&kite == room.world.Find("FrontGroup")->Children().back());
+	CHECK(IsNear(kite.Position().XY(), {5, 1}));
+	CHECK(kite.Scale() == Vector3(1, 1, 1));
+	room.child.Drag("Kite", "640,360", PlayScript::End::Finger, 0.05f);
+	room.world.Run(0.5f);
+	CHECK(kite.Scale() == Vector3(1, 1, 1)); // though it hadn't grown up
+}
+
+TEST_CASE("things float, and are dry as soon as they are lifted") {
+	TestRoom room;
+	CHECK(room.Tint("Boat") == Material::WaterSurface);
+	CHECK(room.Tint("Cup") == Material::WaterSurface);
+	CHECK(room.Tint("Duck") == Material::DeepWater);
+	CHECK(room.world.Find("wave_Boat")->GetBelow<ParticleSystem>()->Count() == 0); // it was there before
+	CHECK(IsNear(Drift(room, "Boat"), 0.11f, 0.031f));
+
+	room.Take("Ball"), room.Carry({11.2f, -1.5f}), room.Release();
+	float deepest = 0;
+	int steps = 1;
+	for (; Lines("OnLanded").empty() && steps < 100; steps++) {
+		room.world.Step();
+		deepest = std::min(deepest, room.At("Ball").y);
+	}
+	CHECK(steps == 36);
+	CHECK(IsNear(deepest, -2.9f));
+	CHECK(room.Sounds() == "water_splash");
+	CHECK(room.Tint("Ball") == Material::WaterSurface);
+	CHECK(IsNear(Drift(room, "Ball"), 0.11f, 0.031f));
+	room.Take("Ball");
+	CHECK(room.Tint("Ball") == Material::Default);
+	CHECK_FALSE(room.world.Find("wave_Ball"));
+	room.Release();
+
+	room.Take("Cup");
+	CHECK(room.Tint("Cup") == Material::Default);
+	CHECK(room.Tint("Boat") == Material::WaterSurface);
+}
+
+// ---- Places
+
+TEST_CASE("each place has its way to hold a thing") {
+	TestRoom room;
+	const struct {
+		Vector2 at;
+		const char* place;
+		Vector2 end;
+	} drops[] = {
+		{{0.7f, 3.1f}, "Pegboard/FreePlace", {0.7f, 3.1f}},
+		{{1.6f, 3.1f}, "Pegboard/PegPlace", {2, 3}},
+		{{3.7f, 3.1f}, "Pegboard/NestPlace", {3.5f, 3}},
+		{{5.2f, 3.1f}, "Pegboard/ShelfPlace", {5, 3.3f}},
+		{{6.7f, 3.1f}, "Pegboard/HookPlace", {6.5f, 3.1f}},
+		{{8.4f, 3.2f}, "Pegboard/TrayPlace", {8.255f, 3}},
+		{{2.2f, 3}, "PegFront/PegPlace", {2.5f, 3}},         // nearer to the other one, but this one is in front
+		{{0.2f, 3}, "Pegboard/FreePlace", {0.2f, 3}},        // the one in front comes last
+		{{0.5f, 1.2f}, "Floor/FloorSurface", {0.5f, -2.7f}}, // only touched
+		{{2, 1.2f}, "Pegboard/NearPlace", {2, 1.2f}},
+		{{2.4f, 1.2f}, "Floor/FloorSurface", {2.4f, -2.7f}},
+		{{9.3f, 1.2f}, "Bar/BarTop", {8.855f, 0.35f}},
+		{{5.4f, 1.2f}, "Pegboard/OnePlace", {5.4f, 1.2f}},
+		{{-4.2f, -2.9f}, "Doll/HandRightCollider", {-5 + 0.986f, -2.7f - 0.2f}},
+	};
+	for (auto& drop : drops) {
+		CAPTURE(drop.place);
+		room.Take("Ball"), room.Carry(drop.at), room.Release();
+		room.world.Run(14 * StepTime);
+		CHECK_FALSE(room["Ball"].IsInAction);
+		room.world.Run(1);
+		CHECK(room["Ball"].Object().Parent()->Path().ends_with(drop.place));
+		CHECK(IsNear(room.At("Ball"), drop.end));
+	}
+	room.Drop("Ball2", {6.8f, 1.2f});
+	CHECK(IsNear(Drift(room, "Ball2"), 0.2f, 0.031f));
+}
+
+TEST_CASE("a doll sits on chairs, and goes into the panel") {
+	TestRoom room;
+	auto& pose = room["Doll"].GetFblComponent<FblCharacter>()->CharacterController();
+	room.Take("Doll");
+	const std::pair<Vector2, bool> ways[] = {{{3.4f, 1.9f}, true}, {{4.1f, 1.9f}, true}, {{4.1f, 3}, false}};
+	for (auto& [at, isSitting] : ways) {
+		CAPTURE(at.y);
+		room.Carry(at);
+		CHECK(pose.IsSitting() == isSitting);
+	}
+	room.Release();
+	room.child.Drag("Doll", "CharPanelPlaceColliderPart", PlayScript::End::OwnMiddle);
+	CHECK(room.Game().CharacterPanel()->Characters().size() == 1);
+}
+
+TEST_CASE("ink colours a pen; a jug meets cups and kegs") {
+	TestRoom room;
+	room.Drop("Pen", {12, 3});
+	CHECK(room["Pen"].GetFblComponent<FblPen>()->m_color == ToColor(Color32{0x3a, 0x86, 0xff, 255}));
+	heard.clear();
+	room.Take("Jug"), room.Carry({10.5f, 3}), room.Carry({13.7f, -1.8f}), room.Carry({13, 3});
+	CHECK(Lines("_Drink") ==
+		List{"Ball Global ev_col_ColPart_DrinkRefillerMachine_drag",
+			"Ball Global ev_col_ColPart_DrinkRefillerMachine_exit",
+			"Ball Global ev_col_ColPart_DrinkPlaceColliderPart_drag",
+			"Ball Global ev_col_ColPart_DrinkPlaceColliderPart_exit"});
+}
+
+TEST_CASE("the bin takes things in an arc, or at once when the child leaves") {
+	TestRoom room;
+	room.Take("Ball"), room.Carry({9.6f, -2.2f}), room.Release();
+	room.world.Run(22 * StepTime);
+	CHECK_FALSE(room["Ball"].Trashed);
+	room.world.Run(4 * StepTime);
+	CHECK(room["Ball"].Trashed);
+	room.world.Run(0.1f);
+	CHECK(room.Sounds() == "stickable garbage garbage_jump");
+
+	room.Take("Ball2"), room.Carry({9.6f, -2.2f}), room.Release();
+	room.world.Run(0.2f);
+	room.Game().GetDestructionController().TrashAllProgressing();
+	CHECK(room["Ball2"].Trashed);
+	room.world.Run(1);
+	CHECK(room.In("Ball2") == "TrashedPool");
+	CHECK(room.At("Ball2") == Vector2());
+}
+
+// ---- Two things at once
+
+TEST_CASE("what is held isn't let go by what others do") {
+	TestRoom room(R"({ "name": "Pegboard", "Probe": {} },)");
+	auto& game = room.Game();
+	room.Take("Ball"), room.Carry({2, 3});
+	FblObject* chick = game.m_runtimeObjectCreator->CloneFblObject("Test/Chick", nullptr, {0, 1}, false, true);
+	game.GetDestructionController().ToTrash(room["Vase"]);
+	room.world.Run(2);
+	CHECK(room.In("Ball") == "DragLayer");
+	CHECK(chick->Object().Parent()->name == "FloorSurface");
+	room.Release();
+	room.world.Run(1);
+	CHECK(room.In("Ball") == "PegPlace");
+	room.Drop("Ball", {5.4f, 1.2f}); // can be lifted again
+	CHECK(room.In("Ball") == "OnePlace");
+	room.Drop("Ball2", {5.4f, 1.2f});
+	CHECK(room.In("Ball2") == "FloorSurface");
+}
+
+TEST_CASE("what left its place by itself is no part of the next drop") {
+	TestRoom room(R"({ "name": "Pegboard", "Probe": {} },)");
+	FblObject& ball = room["Ball"];
+	room.Drop("Ball", {1.6f, 3});
+	auto* part = room.world.Find("ShelfPlace")->Get<FblPlaceColliderPart>();
+	auto* ownPart = ball.GetFblComponent<FblMoveCollider>()->m_moveCollideableData.m_moveColliderPart.Get();
+	ball.GetFblComponent<FblStickable>()->DoStick(room["Pegboard"], *part, ball, *ownPart, BaseSenderEv("ev_moved"));
+	room.world.Run(1);
+	Vector2 at = room.At("Ball");
+	room.Drop("Vase", {0, -1});
+	CHECK(room.In("Vase") == "FloorSurface");
+	CHECK(room.In("Ball") == "ShelfPlace");
+	CHECK(room.At("Ball") == at);
+
+	room.Take("Ball"), room.Carry({5.4f, 1.2f});
+	room.Game().GetDestructionController().ToTrash(ball);
+	CHECK(Lines("OnRemoveItem OnePlace").size() == 1);
+	room.Release();
+	room.Drop("Ball2", {0, -1});
+	CHECK(Lines("OnePlace") == List());
+	CHECK(room.In("Ball2") == "FloorSurface");
+}
+
+TEST_CASE("a fall is told of, though all movements were jumped to their end") {
+	TestRoom room;
+	room.Take("Ball"), room.Carry({0, -1}), room.Release();
+	room["Ball"].Tweener().FastForward();
+	room.world.Run(1);
+	CHECK(Lines("OnLanded") == List{"Ball OnLanded FloorSurface"});
+}
+
+TEST_CASE("things are drawn in the order in which they are touched") {
+	TestRoom room;
+	auto check = [&](const char* after) {
+		int last = 0;
+		for (auto& child : room.world.Find("FloorSurface")->Children()) {
+			INFO(after, ": ", child->name);
+			int order = child->Get<SortingGroup>()->order;
+			CHECK(order >= last);
+			last = order;
+		}
+	};
+	room.Take("Ball");
+	check("Ball was lifted");
+	room.Release();
+	for (const char* thing : {"RobotArm", "Coin"}) {
+		room[thing].GetFblComponent<FblGravityable>()->Jump(); // falls onto the surface on which it lies
+		room.world.Run(1.5f);
+		check(thing);
+	}
+}
+
+TEST_CASE("whatever is dragged where, nothing hangs, gets lost or out of order") {
+	TestRoom room;
+	SceneObject& content = *room.world.Find("GameContent");
+	auto anyOf = [](const auto& all) { return all[size_t(RandomInt(0, int(all.size())))]; };
+	SeedRandom(1);
+	for (int drag = 1; drag <= 42; drag++) {
+		std::string thing = anyOf(content.GetAllBelow<FblDraggable>(Search::ActiveOnly))->Object().Path();
+		std::string place = anyOf(content.GetAllBelow<FblUnmoveColliderPart>(Search::ActiveOnly))->Object().Path();
+		std::string point = std::to_string(RandomInt(0, 1280)) + "," + std::to_string(RandomInt(0, 720));
+		CAPTURE(thing + " to " + (drag % 2 ? place : point));
+		try {
+			room.child.Drag(thing, drag % 2 ? place : point, PlayScript::End::Finger, RandomFloat(0.1f, 0.4f));
+		} catch (const PlayError&) { // something covers it
+		}
+		if (drag % 6) continue; // the next one comes while this one still falls
+		room.world.Run(3);
+		for (auto* draggable : room.world.Top().GetAllBelow<FblDraggable>(Search::ActiveOnly)) {
+			SceneObject& object = draggable->Object();
+			INFO(object.Path());
+			CHECK(object.Parent()->name != "DragLayer");
+			CHECK_FALSE(draggable->Owner()->IsInAction);
+			CHECK(IsNear(object.LocalScale().XY(), {1, 1}));
+			CHECK(std::fabs(object.Position().x) < 16);
+			CHECK(std::fabs(object.Position().y) < 5);
+			auto* group = object.Get<SortingGroup>();
+			int index = object.SiblingIndex();
+			auto* before = index > 0 ? object.Parent()->Child(index - 1).Get<SortingGroup>() : nullptr;
+			CHECK((!group || !before || before->order <= group->order));
+		}
+	}
+}
+
+TEST_CASE("what glides or hops is saved where it will rest") {
+	Room room("");
+	AddTextResource("Locations/natural4",
+		R"({ "children": [ { "name": "GameplayGroup", "children": [
+		{ "name": "Peg", "at": [2, 1], "Fixture": { "size": [0.2, 0.2] }, "Places": { "parts": [ { "name": "PegPlace" } ] } },
+		{ "name": "Floor", "Fixture": { "visible": false }, "Surfaces": { "parts": [
+			{ "name": "FloorSurface", "at": [0, -5], "size": [40, 2], "m_isBottomScreenBorder": true } ] },
+		  "children": [ { "name": "FloorSurface", "children": [)" +
+			Thing("ToyA", "[0, 1.3]") + "," + Thing("ToyB", "[3, 1.3]") + "] } ] } ] } ] }");
+	room.Enter("natural4");
+	room.child.Drag("nt4ToyA", "PegPlace");
+	room.world.Run(0.05f);
+	room["nt4ToyB"].GetFblComponent<FblGravityable>()->Jump();
+	room.world.Run(0.1f);
+	room.Leave();
+	CHECK_FALSE(IsNear(room["nt4ToyB"].RootTransform().Pos(), {3, -3.7f}));
+	room.Enter("natural4");
+	for (auto& [toy, at] : std::map<std::string, Vector2>{{"nt4ToyA", {2, 1}}, {"nt4ToyB", {3, -3.7f}}}) {
+		SceneObject& object = room[toy].Object();
+		CHECK(IsNear(object.Position().XY(), at));
+		CHECK(object.LocalScale() == Vector3(1, 1, 1));
+		CHECK(object.FindChild("Parts")->LocalAngle() == 0);
+	}
+}
+
+} // namespace InteractionTest
