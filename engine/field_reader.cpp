@@ -129,18 +129,16 @@ void FieldReader::Value(Color32& v) {
 	else WrongType("a colour \"#rrggbb\"");
 }
 
-void FieldReader::Value(SpritePtr& v) {
-	if (At().IsText()) v = At().Text().empty() ? nullptr : LoadSprite(At().Text());
-	else WrongType("the path of a picture");
+// What is missing is reported here, not by the loaders: they don't know who wants it.
+template <class T, class Loader> void FieldReader::Load(T& v, Loader load, const std::string& kind) {
+	if (!At().IsText()) return WrongType(("the path of a " + kind).c_str());
+	std::string path = At().Text();
+	v = path.empty() ? nullptr : load(path, Missing::IsFine);
+	if (!v && !path.empty()) Problem("no " + kind + " \"" + path + "\"");
 }
-void FieldReader::Value(MaterialPtr& v) {
-	if (At().IsText()) v = At().Text().empty() ? nullptr : LoadMaterial(At().Text());
-	else WrongType("the path of a material");
-}
-void FieldReader::Value(AudioClipPtr& v) {
-	if (At().IsText()) v = At().Text().empty() ? nullptr : LoadClip(At().Text());
-	else WrongType("the path of a sound");
-}
+void FieldReader::Value(SpritePtr& v) { Load(v, LoadSprite, "picture"); }
+void FieldReader::Value(MaterialPtr& v) { Load(v, LoadMaterial, "material"); }
+void FieldReader::Value(AudioClipPtr& v) { Load(v, LoadClip, "sound"); }
 
 void FieldReader::Named(int& v, std::span<const char* const> names) {
 	if (!At().IsText()) return Value(v);

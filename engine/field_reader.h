@@ -44,6 +44,7 @@ private:
 	void Problem(const std::string& what);
 	bool ReadNumbers(float* numbers, size_t least, size_t most, const char* names);
 	SceneObject* FindObject(const std::string& path) const;
+	template <class T, class Loader> void Load(T& v, Loader load, const std::string& kind);
 
 	std::vector<Level> m_levels;
 	std::string m_field; // the last one entered, for messages

@@ -133,10 +133,11 @@ void FinishWriting() {
 	auto names = ReadFile(Pending);
 	if (!names) return;
 	std::istringstream lines(*names);
+	bool isDone = true;
 	for (std::string name; std::getline(lines, name);) {
 		std::error_code error;
 		fs::path path = PathOf(name);
-		if (!path.empty() && fs::exists(path.string() + Beside, error)) RenameOver(path);
+		if (!path.empty() && fs::exists(path.string() + Beside, error)) isDone &= RenameOver(path);
 	}
-	DeleteFile(Pending);
+	if (isDone) DeleteFile(Pending); // otherwise the next start tries again
 }

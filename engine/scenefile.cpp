@@ -36,9 +36,10 @@ private:
 	}
 
 	std::unique_ptr<SceneObject> Make(const JsonValue& json) const {
-		auto like = json["like"];
-		SceneObject* original = like ? LoadTemplate(like.Text()) : nullptr;
-		return original ? CopyForLater(*original) : std::make_unique<SceneObject>();
+		std::string like = json["like"].Text();
+		if (SceneObject* original = LoadTemplate(like, Missing::IsFine)) return CopyForLater(*original);
+		if (!like.empty()) ReportProblem(m_file + ": \"" + json["name"].Text() + "\": no template \"" + like + "\"");
+		return std::make_unique<SceneObject>();
 	}
 
 	void Refine(SceneObject& object, const JsonValue& json) {

@@ -63,10 +63,25 @@ std::unique_ptr<SceneObject> Read(const std::string& file) {
 // Where things can be put, in all locations; and where a prop of the place's object takes care of them.
 struct PlaceNames {
 	std::set<std::string> all, answering;
+	std::vector<CollisionData> rules; // shared ones, and those of single things
+
+	bool IsTaken(const std::string& place) const {
+		return std::ranges::any_of(rules, [&](auto& rule) { return rule.Matches(rule.m_colliderId, place); });
+	}
+
 	PlaceNames() {
+		auto common = FromJson<CommonObjectCollisionData>(*LoadText("JSON/CommonObjectCollisions"));
+		for (auto& type : common->m_commonObjectColsData)
+			for (auto& shared : type.m_collideWith) {
+				CollisionData& rule = rules.emplace_back();
+				rule.m_otherColliderId = shared.m_colliderID;
+				rule.m_comparisonOther = shared.m_comparisonType;
+			}
 		for (const char* folder : {"Prefabs/Objects", "Locations", "Scenes"})
 			for (auto& file : FilesIn(folder)) {
 				auto tree = Read(file);
+				for (auto* mover : tree->GetAllBelow<FblMoveCollider>())
+					rules.insert(rules.end(), mover->m_collisionTriggers.begin(), mover->m_collisionTriggers.end());
 				for (auto* place : tree->GetAllBelow<FblPlaceColliderPart>()) {
 					all.insert(place->Object().name);
 					auto* owner = place->Object().GetAbove<FblObject>();
@@ -168,6 +183,23 @@ Complaint LiesOnItsLayers(FblObject& object) {
 	return found;
 }
 
+// A rule is shared, or belongs to one kind of thing.
+Complaint HasPlacesThatTakeThings(FblObject& object) {
+	for (auto* place : Own<FblPlaceColliderPart>(object))
+		if (const std::string& name = place->Object().name; !Places().IsTaken(name))
+			return "has a place \"" + name + "\" that no rule in CommonObjectCollisions.json names: nothing goes there";
+	return {};
+}
+
+// A save names places by their paths.
+Complaint TellsItsPlacesApart(FblObject& object) {
+	std::set<std::string> paths;
+	for (auto* part : Own<FblUnmoveColliderPart>(object))
+		if (!paths.insert(part->Object().Path()).second)
+			return "has two places \"" + part->Object().name + "\": what lies in one comes back in the other";
+	return {};
+}
+
 Complaint ShowsWhatItHolds(FblObject& object) {
 	for (auto* part : Own<FblUnmoveColliderPart>(object)) {
 		const std::string& name = part->Object().name;
@@ -256,6 +288,12 @@ Complaint IsSound(FblObject&, const std::string& name) {
 	return LoadClip("Sfx/" + name, Missing::IsFine) ? "" : "names a sound \"" + name + "\" that isn't there";
 }
 
+// Without an id a door says that the place is still to come; with a wrong one it may lead into an empty room.
+Complaint IsLocation(FblObject&, const std::string& id) {
+	bool isThere = !ResourceFile("Locations/" + StringExt::ToLower(id), ".json").empty();
+	return isThere ? "" : "leads to \"" + id + "\", which has no file in Locations/";
+}
+
 Complaint IsSubPart(FblObject& object, const std::string& name) {
 	for (auto* part : Own<FblMoveColliderSubPart>(object))
 		if (part->Object().name == name) return {};
@@ -286,8 +324,8 @@ Complaint IsFirstOfTemplates(FblObject& object, const std::string& path) { retur
 const struct {
 	const char* field; // a part of its name, in lower case
 	Complaint (*check)(FblObject&, const std::string&);
-} namesToCheck[] = {{"tween", IsTween}, {"sfx", IsSound}, {"sound", IsSound}, {"needsubpart", IsSubPart},
-	{"placepartname", IsPlace}, {"othercolliderid", IsPlace}, {"changeinto", IsTemplate},
+} namesToCheck[] = {{"tween", IsTween}, {"sfx", IsSound}, {"sound", IsSound}, {"sceneid", IsLocation},
+	{"needsubpart", IsSubPart}, {"placepartname", IsPlace}, {"othercolliderid", IsPlace}, {"changeinto", IsTemplate},
 	{"prefabpath", IsFirstOfTemplates}};
 
 // A class's own default may be missing.
@@ -315,8 +353,9 @@ Complaint NamesWhatIsThere(FblObject& object) {
 using ObjectRule = Complaint (*)(FblObject&);
 const ObjectRule movableRules[] = {
 	StandsStraight, HasParts, StandsOnItsBottom, IsGrabbedNearItsBottom, CanBeThrownAway};
-const ObjectRule objectRules[] = {LiesOnItsLayers, ShowsWhatItHolds, HasOneTrigger<IMoveColliderTrigger>,
-	HasOneTrigger<IPlaceColliderTrigger>, KeepsItsSize, ComesToRest, NamesWhatIsThere};
+const ObjectRule objectRules[] = {TellsItsPlacesApart, LiesOnItsLayers, HasPlacesThatTakeThings, ShowsWhatItHolds,
+	HasOneTrigger<IMoveColliderTrigger>, HasOneTrigger<IPlaceColliderTrigger>, KeepsItsSize, ComesToRest,
+	NamesWhatIsThere};
 
 void CheckObjects(SceneObject& tree) {
 	auto check = [](ObjectRule rule, FblObject& object) {
@@ -325,7 +364,8 @@ void CheckObjects(SceneObject& tree) {
 	std::set<std::string> names;
 	for (FblObject* object : tree.GetAllBelow<FblObject>()) {
 		const std::string& name = object->Object().name;
-		if (!names.insert(name).second)
+		if (name.empty() && object->Object().Parent()) ReportProblem("has no name", &object->Object());
+		else if (!names.insert(name).second)
 			ReportProblem("has a name that another thing has, too: it stays dead", &object->Object());
 		if (IsMovable(*object))
 			for (ObjectRule rule : movableRules) check(rule, *object);
@@ -358,6 +398,13 @@ Complaint HasItsGroups(const Frame& frame) {
 			return "only \"FrontGroup\" is a scene object, not \"" + group->name + "\"";
 	}
 	return {};
+}
+
+Complaint KeepsWhatItHolds(const Frame& frame) {
+	SceneObject* ways = frame.Group("NavigationGroup");
+	return ways && ways->GetBelow<FblUnmoveColliderPart>()
+		? "\"NavigationGroup\" has places for things, but only what is in \"GameplayGroup\" is saved"
+		: "";
 }
 
 Complaint HasItsLayers(const Frame& frame) {
@@ -430,7 +477,7 @@ Complaint HasReachableSurfaces(const Frame& frame) {
 void CheckFrame(SceneObject& top) {
 	SceneObject* content = top.FindChild("GameContent");
 	if (!content) return ReportProblem("there is no \"GameContent\"");
-	for (auto rule : {HasItsGroups, HasItsLayers, HasOneArea, HasReachableSurfaces})
+	for (auto rule : {HasItsGroups, KeepsWhatItHolds, HasItsLayers, HasOneArea, HasReachableSurfaces})
 		if (Complaint complaint = rule({top, *content}); !complaint.empty()) ReportProblem(complaint);
 }
 
@@ -452,7 +499,7 @@ struct Game {
 
 	// What was noted since, and what the game itself notes, is what fails.
 	void ExpectNoProblems(const std::string& file) {
-		for (auto& problem : Problems()) FAIL_CHECK(file, ": ", problem);
+		for (auto& problem : Problems()) FAIL_CHECK((problem.starts_with(file) ? "" : file + ": "), problem);
 		ForgetProblems();
 	}
 
@@ -516,10 +563,10 @@ TEST_CASE("scenes to play in keep the authoring rules, and run") {
 TEST_CASE("a thing in a location may differ from its template") {
 	Game game;
 	AddTextResource("Prefabs/Objects/Egg", R"({ "Movable": {}, "PrefabPath": { "m_path": "Egg" } })");
-	AddTextResource("Locations/barn", R"({ "children": [{ "name": "GameplayGroup", "children": [
+	AddTextResource("Locations/halloween6", R"({ "children": [{ "name": "GameplayGroup", "children": [
 		{ "name": "GoldenEgg", "like": "Prefabs/Objects/Egg", "tag": "golden" } ] }] })");
 	World world;
-	game.Open(world, "Gameplay", "barn");
+	game.Open(world, "Gameplay", "halloween6");
 	auto* egg = world.Top().GetBelow<FblDraggable>();
 	REQUIRE(egg);
 	CHECK(egg->Object().tag == "golden");
@@ -543,8 +590,13 @@ TEST_CASE("broken content is found") {
 			"would hang in the air over \"PegPlace\""},
 		{R"("Movable": {}, "FblStickable": { "m_stickEvs": [{ "m_eventId": "ev_peg_submit" }] })", "without m_scaleTo"},
 		{R"("Fixture": {}, "Places": { "parts": [{ "name": "ShelfSurfaceCol" }] })", "without its m_surfacePart"},
+		{R"("Fixture": {}, "Places": { "parts": [{ "name": "PegPlace" }, { "name": "PegPlace" }] })",
+			"has two places \"PegPlace\""},
 		{R"("Fixture": {}, "FblTapToggleTween": { "m_tweenTrue": "tw_nowhere" })", "a tween \"tw_nowhere\""},
 		{R"("Fixture": {}, "FblTapToPlaySfx": { "m_sfxList": ["silence"] })", "a sound \"silence\""},
+		{R"("Fixture": {}, "FblGameNavigation": { "m_sceneID": "gardn" })", "leads to \"gardn\""},
+		{R"("Fixture": {}, "children": [{ "Fixture": {} }])", "has no name"},
+		{R"("Fixture": {}, "Places": { "parts": [{ "name": "NowherePlace" }] })", "no rule in CommonObjectCollisions"},
 		{R"("Fixture": {}, "FblTapPuff": { "m_changeInto": "Nobody" })", "a template \"Prefabs/Objects/Nobody\""},
 		{R"("Fixture": {}, "FblNobody": {})", "there is no class \"FblNobody\""},
 	};

@@ -285,6 +285,12 @@ TEST_CASE("files: no way out of the folder, and a group is written whole") {
 	CHECK(ReadFile("a") == "3");
 	CHECK(ReadFile("b") == "4");
 	CHECK(!FileExists("pending-save.txt"));
+	// What can't be replaced now is by a later start.
+	WriteFile("c/in-the-way", ""), WriteFile("c.new", "5"), WriteFile("pending-save.txt", "c\n");
+	FinishWriting();
+	std::filesystem::remove_all(folder / "c");
+	FinishWriting();
+	CHECK(ReadFile("c") == "5");
 	SetFileAside("a");
 	CHECK(!FileExists("a"));
 	CHECK(ReadFile("a.damaged1") == "3");

@@ -78,12 +78,14 @@ TEST_CASE("the playroom has plenty to pick up, and every drop is heard") {
 	for (auto& thing : things) {
 		std::string path = thing->Object().Path();
 		INFO(path);
+		Vector2 before = thing->RootTransform().Pos();
 		spot = (spot + 370) % 1000;
 		try {
 			room.child.Drag(path, std::to_string(140 + spot) + "," + std::to_string(600 + spot % 90));
 		} catch (const PlayError&) {
 			continue; // by now another one lies on it
 		}
+		if (thing && thing->RootTransform().Pos() == before) continue; // it lay on its spot, and was hardly touched
 		dropped++;
 		double released = room.world.time - StepTime;
 		room.world.Run(2 * StepTime);

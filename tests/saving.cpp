@@ -41,6 +41,7 @@ const char* const Barn = R"({ "children": [
 			{ "name": "Floor", "at": [0, -3], "size": [20, 0.2], "m_isBottomScreenBorder": true } ] }, "children": [
 			{ "name": "Floor", "children": [
 				{ "name": "Ball", "at": [1, 0.6], "Movable": { "size": [1, 1], "type": ["Toy"] } },
+				{ "name": "Kite", "at": [-1, 4], "like": "Prefabs/Objects/Test/Kite" },
 				{ "name": "Cart", "at": [-4, 0.6], "Movable": { "size": [2, 1], "type": ["Toy"] }, "children": [
 					{ "name": "Tray", "at": [0, 0.5], "Fixture": { "visible": false }, "Counter": {}, "children": [
 						{ "name": "Cup", "at": [0.3, 0], "Movable": { "size": [0.5, 0.5], "type": ["Toy"] } } ] } ] } ] },
@@ -141,6 +142,9 @@ TEST_CASE("everything is where it was left, visit after visit") {
 	FblObject& ball = game.Find("barBall");
 	ball.Object().SetPosition({3, 1});
 	layers.OnNoDestination(ball); // there was no place for it
+	FblObject& kite = game.Find("barKite");
+	kite.Object().SetPosition({0, 2});
+	layers.OnNoDestination(kite);
 	FblObject& cup = game.Find("barCup");
 	cup.Object().SetPosition({-3, 2});
 	layers.ToDragLayer(cup, false); // a prop holds it at this moment
@@ -152,6 +156,7 @@ TEST_CASE("everything is where it was left, visit after visit") {
 	game.Enter("barn");
 	CHECK(game.Find("barBall").Object().Path() == "GameContent/GameplayGroup/barBall");
 	CHECK(game.Find("barBall").Object().Position() == Vector3(3, 1));
+	CHECK(game.Find("barKite").Object().Position() == Vector3(0, 2));
 	CHECK(game.Find("barCup").Object().Position() == Vector3(-3, 2));
 	CHECK(game.Find("0").Object().Position() == Vector3(1, 1));
 	CHECK(game.Find("Lamp").Object().GetAll<Counter>()[0]->m_number == 7);
@@ -230,6 +235,10 @@ TEST_CASE("a thing far from home is known, and comes home from the bin") {
 	CHECK(moved.HasName("barBall"));
 	game.Enter("barn");
 	CHECK_FALSE(game.Has("barBall"));
+	WriteFile(home, "damaged");
+	game.Enter("barn");
+	CHECK(game.Has("barCup"));
+	CHECK_FALSE(game.Has("barBall")); // there is only one
 
 	game.Enter("grocery");
 	game.Controller().GetDestructionController().ToTrash(game.Find("barBall"));
@@ -243,6 +252,46 @@ TEST_CASE("a thing far from home is known, and comes home from the bin") {
 	CHECK(game.Find("barBall").Object().Position() == Vector3(1, -2.4f));
 	game.Leave();
 	CHECK(serializer.Load<FblTrashPersisterData>("trashlist.json")->m_items.empty());
+}
+
+TEST_CASE("what comes home stands behind what is further in front") {
+	Game game;
+	game.Enter("barn");
+	SceneObject& cup = game.Find("barCup").Object();
+	cup.SetParent(game.Find("barBall").Object().Parent(), Keep::World);
+	cup.SetPosition({1, -2.7f});
+	game.Controller().GetDestructionController().ToTrash(game.Find("barBall"));
+	game.Leave();
+	game.Enter("barn");
+	SceneObject &front = game.Find("barCup").Object(), &back = game.Find("barBall").Object();
+	CHECK(front.SiblingIndex() > back.SiblingIndex());
+	CHECK(front.Get<SortingGroup>()->order > back.Get<SortingGroup>()->order);
+}
+
+TEST_CASE("a new version of a location moves nothing that lies in it") {
+	Game game;
+	auto build = [](const std::string& location, std::string text) {
+		ForgetTemplates();
+		AddTextResource("Locations/" + location, text);
+	};
+	game.Enter("barn");
+	Vector3 place = game.Find("barCup").Object().Position();
+	game.Leave();
+	std::string tray = "\"Tray\"", newer = Barn;
+	build("barn", newer.replace(newer.find(tray), tray.size(), "\"Rack\""));
+	for (int visit = 0; visit < 3; visit++) {
+		game.Enter("barn");
+		CHECK(game.Find("barCup").Object().Position() == place);
+		CHECK(game.Find("barCup").Object().IsBelow(game.Find("barCart").Object()));
+		game.Leave();
+	}
+
+	// Who was there before it was built finds what belongs there.
+	game.Enter("salon");
+	game.Leave();
+	build("salon", Barn);
+	game.Enter("salon");
+	CHECK(game.Has("hmsBall"));
 }
 
 TEST_CASE("what was turned into other things comes home when those are gone, too") {

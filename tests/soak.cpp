@@ -139,7 +139,9 @@ Picture Watch(Game& game, float seconds) {
 		SceneObject& at = object->Object();
 		CHECK_MESSAGE(!picture.contains(at.name), at.name, " is there twice");
 		Vector2 place = at.Position().XY();
-		picture[at.name] = {at.Parent()->Path(), {}, place, place, at.Scale().XY()};
+		std::string in = at.Parent()->Path(); // what hangs in the front comes back in the group
+		if (in == "GameContent/FrontGroup") in = "GameContent/GameplayGroup";
+		picture[at.name] = {in, {}, place, place, at.Scale().XY()};
 	}
 	FblGameController& location = game.Location();
 	for (; seconds > 0; seconds -= 0.1f) {

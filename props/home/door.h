@@ -4,7 +4,8 @@
 
 namespace Kestrane::Fablion {
 
-// A door or lid with several entries, each open or closed. Only the entries' state is kept yet.
+// A door or lid with several entries, each open or closed. Only the entries' state is kept yet. A door
+// that leads to another place is an FblGameNavigation (app/).
 class FblDoor : public FblComponentActive {
 public:
 	void OpenDoor(int indexDoorData) { SetOpen(indexDoorData, true); }

@@ -11,7 +11,7 @@ void FblGarbage::InitComponent(ISceneStarter& sceneStarter, FblSceneController& 
 	m_part = Owner()->Parts().Trans();
 	if (!m_part) return;
 	Vector2 pos = m_defaultPos = m_part->LocalPosition().XY();
-	Vector2 scale = m_defaulScale = {m_part->LocalScale().x, m_part->LocalScale().y};
+	Vector2 scale = m_defaultScale = {m_part->LocalScale().x, m_part->LocalScale().y};
 
 	MoveData up({pos.x, pos.y + 0.2f}, m_interval, TweenType::To, Easing::OutQuad),
 		down(pos, m_interval, TweenType::To, Easing::InQuad);
@@ -25,7 +25,7 @@ void FblGarbage::OnTrashed() {
 	if (!m_part) return;
 	Owner()->Tweener().Stop();
 	m_part->SetLocalPosition({m_defaultPos, m_part->LocalPosition().z});
-	m_part->SetLocalScale({m_defaulScale.x, m_defaulScale.y, 1});
+	m_part->SetLocalScale({m_defaultScale.x, m_defaultScale.y, 1});
 	Owner()->Tweener().PlayExistingAll({});
 }
 

@@ -14,7 +14,7 @@ private:
 	static constexpr const char* m_twGarbage = "tw_garbage";
 	static constexpr float m_interval = 0.2f;
 	Ref<SceneObject> m_part;
-	Vector2 m_defaultPos, m_defaulScale;
+	Vector2 m_defaultPos, m_defaultScale;
 	Ref<SfxManager> m_sfxManager;
 };
 

@@ -27,7 +27,7 @@ public:
 		if (!object.Get<FblObject>()) object.Add<FblObject>();
 		if (!object.Get<SortingGroup>()) object.Add<SortingGroup>();
 		SceneObject& parts = AddChild(object, "Parts");
-		SpritePtr sprite = m_hasPicture ? m_picture.Load() : nullptr;
+		SpritePtr sprite = m_hasPicture ? m_picture.LoadFor(object) : nullptr;
 		if (sprite) AddPicture(parts, "Picture", sprite);
 		if (sprite && m_stands) Stand(object, sprite->size, m_shade);
 		if (sprite && m_hangs) AddWallShadow(parts, sprite);

@@ -28,7 +28,7 @@ public:
 	}
 
 	void Build(SceneObject& object) override {
-		SpritePtr sprite = m_picture.Load();
+		SpritePtr sprite = m_picture.LoadFor(object);
 		if (!sprite) return;
 		Vector2 size = sprite->size;
 		float middle = m_waterline < 0 ? 0 : size.y / 2 - m_waterline; // of the picture, above the root

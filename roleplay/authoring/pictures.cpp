@@ -1,5 +1,6 @@
 #include "roleplay/authoring/pictures.h"
 #include "engine/layers.h"
+#include "engine/log.h"
 #include "engine/resources.h"
 #include "roleplay/model/behaviours/tap_random_tween_rotation.h"
 #include "roleplay/scene/constants.h"
@@ -19,7 +20,12 @@ static SpritePtr PlainBoard(Vector2 size, Color color) {
 	return ToSprite(texture);
 }
 
-SpritePtr PictureRecord::Load() const { return picture.empty() ? PlainBoard(size, color) : LoadSprite(picture); }
+SpritePtr PictureRecord::LoadFor(const SceneObject& object) const {
+	if (picture.empty()) return PlainBoard(size, color);
+	SpritePtr sprite = LoadSprite(picture, Missing::IsFine);
+	if (!sprite) ReportProblem("no picture \"" + picture + "\"", &object);
+	return sprite;
+}
 
 SceneObject& AddChild(SceneObject& parent, const std::string& name, Vector2 at, const char* layer) {
 	SceneObject& child = parent.Adopt(std::make_unique<SceneObject>(name));

@@ -12,7 +12,7 @@ struct PictureRecord {
 	Vector2 size{1, 1};
 	Color color;
 	void List(Fields& f) { f("picture", picture), f("size", size), f("color", color); }
-	SpritePtr Load() const;
+	SpritePtr LoadFor(const SceneObject& object) const; // whose name a complaint tells
 };
 
 SceneObject& AddChild(SceneObject& parent, const std::string& name, Vector2 at = {}, const char* layer = nullptr);

@@ -9,7 +9,7 @@ namespace Kestrane::Fablion {
 struct PartRecord : UnmoveCollideableData {
 	std::string name;
 	Vector2 at, size{1, 1};
-	int order = 1; // what lies there is drawn before the object's own picture
+	int order = 1; // above 0, what lies there is drawn in front of the object's own picture; below 0, behind it
 
 	void List(Fields& f) {
 		f("name", name), f("at", at), f("size", size), f("order", order);
@@ -18,13 +18,15 @@ struct PartRecord : UnmoveCollideableData {
 };
 
 template <class Part>
-static void AddPart(SceneObject& object, FblUnmoveCollider& collider, const PartRecord& record, const char* layer) {
+static SceneObject& AddPart(
+	SceneObject& object, FblUnmoveCollider& collider, const PartRecord& record, const char* layer) {
 	SceneObject& part = AddChild(object, record.name, record.at, layer);
 	part.Add<BoxCollider2D>().size = record.size;
 	part.Add<SortingGroup>().order = record.order;
 	UnmoveCollideableData data = record;
 	data.m_unmoveColliderPart = &part.Add<Part>();
 	collider.m_unmoveCollideableData.push_back(data);
+	return part;
 }
 
 template <class Collider> static Collider& ColliderOf(SceneObject& object) {
@@ -43,10 +45,8 @@ public:
 	void Build(SceneObject& object) override {
 		auto& collider = ColliderOf<FblPlaceCollider>(object);
 		for (auto& record : m_parts) {
-			AddPart<FblPlaceColliderPart>(object, collider, record, "Collider");
-			object.FindChild(record.name)
-				->Get<BoxCollider2D>()
-				->SetEnabled(false); // on while something that fits is dragged
+			SceneObject& part = AddPart<FblPlaceColliderPart>(object, collider, record, "Collider");
+			part.Get<BoxCollider2D>()->SetEnabled(false); // on while something that fits is dragged
 		}
 	}
 };

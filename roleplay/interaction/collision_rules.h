@@ -171,9 +171,8 @@ public:
 	bool CheckType(ObjectType checkedObj, ObjectType targetToCheck) const { return checkedObj == targetToCheck; }
 	const std::vector<CommonObjectCollideWith>* GetCollideWithData(ObjectType type) const;
 
-	OrderedMap<ObjectType, std::vector<ObjectType>>& InheritanceData() {
-		return m_inheritanceData;
-	} // root first, itself last
+	// Of each type, what it inherits from: the root first, itself last.
+	OrderedMap<ObjectType, std::vector<ObjectType>>& InheritanceData() { return m_inheritanceData; }
 	OrderedMap<ObjectType, std::vector<CommonObjectCollideWith>>& ColWith() { return m_colWith; }
 
 private:

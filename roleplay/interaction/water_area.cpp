@@ -31,10 +31,11 @@ void FblWaterAreaController::AddToSurface(FblObject& obj, FblSurfacePart& surfac
 static float GroundBelow(FblSurfacePart& surface) {
 	float ground = 1e30f;
 	for (FblUnmoveCollider* collider : surface.OwnerObject()->ComponentSystem().UnmoveCollider())
-		for (auto& data : collider->m_unmoveCollideableData)
-			if (data.m_isWaterSurface && data.m_unmoveColliderPart->GetCollider2D())
-				ground = std::min(
-					ground, Collider2DExtensions::WorldBottomBorder(*data.m_unmoveColliderPart->GetCollider2D()));
+		for (auto& data : collider->m_unmoveCollideableData) {
+			FblUnmoveColliderPart* water = data.m_isWaterSurface ? data.m_unmoveColliderPart.Get() : nullptr;
+			if (water && water->GetCollider2D())
+				ground = std::min(ground, Collider2DExtensions::WorldBottomBorder(*water->GetCollider2D()));
+		}
 	return ground;
 }
 

@@ -44,7 +44,9 @@ void FblGameController::Authored(Fields& f) {
 	f("m_sceneObjectCreator", m_sceneObjectCreator), f("m_runtimeObjectCreator", m_runtimeObjectCreator);
 }
 
-CharacterPanelUI* FblGameController::CharacterPanel() const { return m_gameplayUI ? m_gameplayUI->m_charPanel.Get() : nullptr; }
+CharacterPanelUI* FblGameController::CharacterPanel() const {
+	return m_gameplayUI ? m_gameplayUI->m_charPanel.Get() : nullptr;
+}
 
 // ---- The location comes up
 
@@ -71,7 +73,8 @@ void FblGameController::InitSceneController(ISceneStarter& sceneStarter) {
 	if (!m_gameSceneName.empty()) RebuildLocation();
 	SceneObject* group = m_gameContent->FindChild("GameplayGroup");
 	m_groundSurface = group ? m_sceneObjectCreator->GetSurface(*group) : nullptr;
-	for (FblCharacter* character : m_gameContent->GetAllBelow<FblCharacter>()) m_allCharactersInScene.push_back(character);
+	for (FblCharacter* character : m_gameContent->GetAllBelow<FblCharacter>())
+		m_allCharactersInScene.push_back(character);
 	if (m_characterPool) m_characterPool->InitCharacterPool(sceneStarter, *this);
 	if (m_particlePool) m_particlePool->InitParticle(sceneStarter, *this);
 	if (m_trashPersister) m_trashPersister->LoadTrash();
@@ -102,7 +105,8 @@ void FblGameController::InitObjectControllers() {
 	m_bgmController = std::make_unique<FblBGMController>(m_bgmManager);
 	m_controllers = {m_userInputController.get(), m_collisionController.get(), m_gravityController.get(),
 		m_destructionController.get(), m_drinkController.get(), m_layerController.get(), m_mainCameraController.get(),
-		m_draggableListenerController.get(), m_waterSurfaceController.get(), m_outerSpaceAreaController.get(), m_bgmController.get()};
+		m_draggableListenerController.get(), m_waterSurfaceController.get(), m_outerSpaceAreaController.get(),
+		m_bgmController.get()};
 }
 
 // The interface's objects lead the registry, in reverse order, then comes the drag layer's.
@@ -163,12 +167,14 @@ void FblGameController::ChangeScene(const std::string& nextScene) {
 }
 
 void FblGameController::FinishMotion() {
+	m_runtimeObjectCreator->OnUpdateDone();
 	m_layerController->ForceReleaseDraggedObjs();
 	m_destructionController->TrashAllProgressing();
 }
 
 Routine FblGameController::DelaySave(std::string nextScene) {
 	co_await Seconds(0.1f);
+	FinishMotion(); // what began meanwhile
 	Save();
 	if (m_sceneTransitionManager) m_sceneTransitionManager->ToScene(nextScene);
 }

@@ -14,7 +14,8 @@ static Vector2 ToVector(const std::vector<double>& numbers, Vector2 otherwise) {
 }
 
 GameDataModel::ObjectCoreData::ObjectCoreData(const SceneObject& transform, std::string parent, std::string prefabPath)
-	: m_objectName(transform.name), m_position{Rounded(transform.LocalPosition().x), Rounded(transform.LocalPosition().y)},
+	: m_objectName(transform.name), m_position{Rounded(transform.LocalPosition().x),
+										Rounded(transform.LocalPosition().y)},
 	  m_scale{Rounded(transform.LocalScale().x), Rounded(transform.LocalScale().y)}, m_rotation(transform.LocalAngle()),
 	  m_parent(std::move(parent)), m_prefabPath(std::move(prefabPath)) {}
 

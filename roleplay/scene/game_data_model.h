@@ -12,7 +12,9 @@ struct GameDataModel {
 		int m_active = 0;
 		std::string m_jsonStringData;
 
-		void List(Fields& f) { f("m_componentID", m_componentID), f("m_active", m_active), f("m_jsonStringData", m_jsonStringData); }
+		void List(Fields& f) {
+			f("m_componentID", m_componentID), f("m_active", m_active), f("m_jsonStringData", m_jsonStringData);
+		}
 	};
 
 	struct ObjectCoreData {
@@ -41,7 +43,8 @@ struct GameDataModel {
 		using ObjectCoreData::ObjectCoreData;
 		std::vector<ObjectChildData> m_childData; // all saved descendants, parents before children
 
-		// The record of the "Parts" child while the object is being saved; components may change it. Not written itself.
+		// The record of the "Parts" child while the object is being saved; components may change it. Not written
+		// itself.
 		std::shared_ptr<ObjectChildData> m_partsData;
 		void List(Fields& f);
 	};

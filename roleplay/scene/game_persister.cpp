@@ -6,6 +6,7 @@
 #include "framework/number_ext.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/draggable.h"
 #include "roleplay/model/behaviours/prefab_path.h"
 #include "roleplay/model/utils.h"
 #include "roleplay/scene/constants.h"
@@ -59,10 +60,13 @@ std::vector<ObjectProgressSaver::ObjectData> ObjectProgressSaver::GetObjectHeldD
 	return records;
 }
 
+// Some are carried about though no place takes them.
 bool ObjectProgressSaver::IsMoveable(const FblObject& object) {
 	std::vector<FblMoveCollider*> colliders;
+	std::vector<FblDraggable*> draggables;
 	FblUtils::GetComponentsInTransform(object, object.Object(), colliders);
-	return !colliders.empty();
+	FblUtils::GetComponentsInTransform(object, object.Object(), draggables);
+	return !colliders.empty() || !draggables.empty();
 }
 
 std::vector<Ref<FblObject>> ObjectProgressSaver::MoveableObjects(const SceneObject& below) {
@@ -119,16 +123,19 @@ std::vector<ObjectProgressSaver::ObjectData> ObjectProgressSaver::GenerateObject
 
 ObjectProgressSaver::ObjectData ObjectProgressSaver::GenerateObjectData(FblObject& object) {
 	SceneObject& root = object.Object();
-	ObjectData record(root, GetParentPath(object), GetPrefabPath(root));
+	SceneObject *lastParent = root.Parent(), *parent = lastParent;
+	for (SceneObject* at = lastParent; at; at = at->Parent())
+		if (at->tag == Constants::UnsaveableTag) parent = at->Parent(); // that one won't be there
+	ObjectData record(root, GetParentPath(parent), GetPrefabPath(root));
 	record.m_objectName = EditorName(root);
 	record.m_originalScene = m_isEditorSave ? m_sceneName : object.OriginalScene;
 	if (SceneObject* parts = root.FindChild("Parts"))
 		record.m_partsData = std::make_shared<ObjectChildData>(*parts, "", "");
 	record.m_saveableComponent = GetComponentDatas(root, record); // may change its record and that of its parts
-	SceneObject* parent = root.Parent();
-	if (record.m_parent.empty() && parent && parent != m_gameplayGroup && m_gameplayGroup) {
-		Vector2 inGroup = m_gameplayGroup->PointToLocal(parent->PointToWorld(record.Position()));
-		record.m_position = {FloatExt::ToDouble(inGroup.x, 3), FloatExt::ToDouble(inGroup.y, 3)};
+	if (record.m_parent.empty() && m_gameplayGroup) parent = m_gameplayGroup;
+	if (parent != lastParent) {
+		Vector2 at = parent->PointToLocal(lastParent->PointToWorld(record.Position()));
+		record.m_position = {FloatExt::ToDouble(at.x, 3), FloatExt::ToDouble(at.y, 3)};
 	}
 	if (!m_isEditorSave) NoteHome(object);
 	GetChildData(root, "", false, record, record.m_childData);
@@ -180,8 +187,7 @@ std::vector<GameDataModel::ComponentData> ObjectProgressSaver::GetComponentDatas
 
 // For what lies in something that moves on its own: the names from that down to the parent, "Cart/Parts/Tray".
 // Otherwise those from the gameplay group down, "Room/Shelf/".
-std::string ObjectProgressSaver::GetParentPath(const FblObject& object) const {
-	SceneObject* parent = object.Object().Parent();
+std::string ObjectProgressSaver::GetParentPath(SceneObject* parent) const {
 	auto next = [](SceneObject* from) { return from ? from->GetAbove<FblObject>() : nullptr; };
 	FblObject* above = next(parent);
 	while (above && !IsMoveable(*above)) above = next(above->Object().Parent());
@@ -250,12 +256,16 @@ void FblGamePersister::LoadDefault(bool copyToProgressData) {
 	auto text = LoadText(Constants::ResourceSceneData + m_sceneName, Missing::IsFine);
 	if (!text) return LogInfo("resource scene data : " + m_sceneName + " doesnt exist!");
 	m_data = m_serializer->LoadJsonText<FblGamePersisterData>(*text);
-	if (m_data && copyToProgressData) m_serializer->Save(*m_data, Path());
+	if (!m_data) return;
+	std::erase_if(m_data->m_moveableObjects, [this](auto& record) { // the file is new, but they live elsewhere
+		return m_moveableObjects && m_moveableObjects->HasName(record.m_objectName);
+	});
+	if (copyToProgressData) m_serializer->Save(*m_data, Path());
 }
 
-// A scene that is gone, or never was a location, leaves the file as it is.
+// A scene that is gone leaves the file as it is. A location that isn't built yet gets none: it would stay empty.
 void FblGamePersister::Save(IDataSerializer& serializer) {
-	if (m_sceneName.empty() || !m_objectProgressSaver) return;
+	if (m_sceneName.empty() || !m_objectProgressSaver || !m_data) return;
 	auto data = m_objectProgressSaver->GetSceneStructure(false);
 	if (!data.HasMainData()) return;
 	m_data = std::move(data);

@@ -47,7 +47,7 @@ private:
 	void GetChildData(SceneObject& root, const std::string& path, bool isBelowGroup, ObjectData& ownerData,
 		std::vector<ObjectChildData>& result);
 	std::vector<GameDataModel::ComponentData> GetComponentDatas(SceneObject& object, ObjectData& ownerData);
-	std::string GetParentPath(const FblObject& object) const;
+	std::string GetParentPath(SceneObject* parent) const;
 	std::string GetPrefabPath(const SceneObject& object) const;
 	void NoteHome(const FblObject& object);
 	std::string EditorName(const SceneObject& object) const;
@@ -77,6 +77,9 @@ public:
 	const GameDataModel::ObjectData* GetGameplayGroup() const { return m_data ? &m_data->m_mainData : nullptr; }
 	Vector2 GetCamMover() const { return m_data ? m_data->m_tapSize : Vector2(); }
 	const std::vector<GameDataModel::ObjectData>& GetMoveableObjs() const;
+	void SetGameplayGroup(GameDataModel::ObjectData group) { Data().m_mainData = std::move(group); }
+	void SetCamMover(float x, float y) { Data().m_tapSize = {x, y}; }
+	void AddMoveableData(GameDataModel::ObjectData object) { Data().m_moveableObjects.push_back(std::move(object)); }
 	void ReInitGameplayGroupObj(SceneObject* group);
 
 	IDataSerializer* Serializer() const { return m_serializer; }
@@ -86,6 +89,7 @@ public:
 
 private:
 	std::string Path() const;
+	FblGamePersisterData& Data() { return m_data ? *m_data : m_data.emplace(); }
 
 	IDataSerializer* m_serializer = nullptr; // the host's
 	std::string m_sceneName;

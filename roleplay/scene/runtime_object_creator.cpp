@@ -1,9 +1,11 @@
 #include "roleplay/scene/runtime_object_creator.h"
 #include "engine/classes.h"
+#include "engine/log.h"
 #include "engine/resources.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/interaction/layer_controller.h"
+#include "roleplay/model/behaviours/prefab_path.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/persister.h"
@@ -17,8 +19,8 @@ void FblRuntimeObjectCreator::Init(Fablion::FblPersister* persister) {
 	m_pendingData.clear();
 }
 
-FblObject* FblRuntimeObjectCreator::CloneFblObject(const std::string& path, FblUnmoveColliderPart* place, Vector2 localPos,
-	bool useParticle, bool autoRelease) {
+FblObject* FblRuntimeObjectCreator::CloneFblObject(
+	const std::string& path, FblUnmoveColliderPart* place, Vector2 localPos, bool useParticle, bool autoRelease) {
 	return CloneFblObject(LoadTemplate("Prefabs/Objects/" + path), place, localPos, "", useParticle, autoRelease);
 }
 
@@ -26,6 +28,8 @@ FblObject* FblRuntimeObjectCreator::CloneFblObject(SceneObject* prefab, FblUnmov
 	const std::string& nameTag, bool useParticle, bool autoRelease) {
 	if (!prefab || !prefab->Get<FblObject>()) return nullptr;
 	FblGameController& game = *m_gameController;
+	if (!prefab->Get<PrefabPath>())
+		ReportProblem("has no PrefabPath, so what is made from it goes with this visit", prefab);
 	FblObject& object = *Clone(*prefab).Get<FblObject>();
 	do object.Object().name = nameTag + m_persister->GenerateName();
 	while (game.GetObjectById(object.Object().name)); // a number that was given before the last save
@@ -46,22 +50,23 @@ FblObject* FblRuntimeObjectCreator::CloneFblObject(SceneObject* prefab, FblUnmov
 	return &object;
 }
 
-void FblRuntimeObjectCreator::CreatePendingFblObject(SceneObject* prefab, FblUnmoveColliderPart* place, Vector2 localPos,
-	const std::string& nameTag, bool useParticle, bool autoRelease, OnCreated onCreated) {
+void FblRuntimeObjectCreator::CreatePendingFblObject(SceneObject* prefab, FblUnmoveColliderPart* place,
+	Vector2 localPos, const std::string& nameTag, bool useParticle, bool autoRelease, OnCreated onCreated) {
 	m_pendingData.push_back({prefab, place, localPos, nameTag, useParticle, autoRelease, std::move(onCreated)});
 }
 
 void FblRuntimeObjectCreator::OnUpdateDone() {
 	for (size_t i = 0; i < m_pendingData.size(); i++) { // a callback may ask for more
 		PendingData data = m_pendingData[i];
-		FblObject* created = CloneFblObject(data.m_prefab, data.m_place, data.m_localPos, data.m_nameTag, data.m_useParticle, data.m_autoRelease);
+		FblObject* created = CloneFblObject(
+			data.m_prefab, data.m_place, data.m_localPos, data.m_nameTag, data.m_useParticle, data.m_autoRelease);
 		if (data.m_onCreated) data.m_onCreated(created);
 	}
 	m_pendingData.clear();
 }
 
-SceneObject& FblRuntimeObjectCreator::CloneObject(SceneObject& prefab, SceneObject* parent, const std::string& newName,
-	int siblingIndex, bool isAdd) {
+SceneObject& FblRuntimeObjectCreator::CloneObject(
+	SceneObject& prefab, SceneObject* parent, const std::string& newName, int siblingIndex, bool isAdd) {
 	SceneObject& clone = Clone(prefab, parent);
 	clone.name = newName;
 	if (!isAdd) clone.SetSiblingIndex(siblingIndex);
@@ -74,14 +79,18 @@ void FblRuntimeObjectCreator::DestroyObject(SceneObject& object, bool sortSortin
 	object.Destroy();
 }
 
-MaterialPtr FblRuntimeObjectCreator::CloneMaterial(const MaterialPtr& material) const { return material ? material->Clone() : nullptr; }
+MaterialPtr FblRuntimeObjectCreator::CloneMaterial(const MaterialPtr& material) const {
+	return material ? material->Clone() : nullptr;
+}
 
 void FblRuntimeObjectCreator::AddToUnmoveColliderPart(FblObject& created, FblUnmoveColliderPart* part) {
 	auto* mover = created.GetFblComponent<FblMoveCollider>();
 	auto* place = dynamic_cast<FblPlaceColliderPart*>(part);
 	if (place && mover && mover->m_moveCollideableData.m_moveColliderPart)
-		m_gameController->GetCollisionController().AddLastStickedData(*place, *mover->m_moveCollideableData.m_moveColliderPart);
-	if (auto* surface = dynamic_cast<FblSurfacePart*>(part)) m_gameController->GetGravityController().AddLastSurfaceData(created, *surface);
+		m_gameController->GetCollisionController().AddLastStickedData(
+			*place, *mover->m_moveCollideableData.m_moveColliderPart);
+	if (auto* surface = dynamic_cast<FblSurfacePart*>(part))
+		m_gameController->GetGravityController().AddLastSurfaceData(created, *surface);
 }
 
 COMPONENT(FblRuntimeObjectCreator)

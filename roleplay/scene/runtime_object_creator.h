@@ -16,17 +16,18 @@ public:
 	void Init(Fablion::FblPersister* persister);
 
 	// path: below "Prefabs/Objects/".
-	FblObject* CloneFblObject(const std::string& path, FblUnmoveColliderPart* place, Vector2 localPos, bool useParticle,
-		bool autoRelease);
-	FblObject* CloneFblObject(SceneObject* prefab, FblUnmoveColliderPart* place, Vector2 localPos, const std::string& nameTag,
-		bool useParticle, bool autoRelease);
+	FblObject* CloneFblObject(
+		const std::string& path, FblUnmoveColliderPart* place, Vector2 localPos, bool useParticle, bool autoRelease);
+	FblObject* CloneFblObject(SceneObject* prefab, FblUnmoveColliderPart* place, Vector2 localPos,
+		const std::string& nameTag, bool useParticle, bool autoRelease);
 	// From inside an update, an initialisation or an event: created after the objects' updates of this step.
-	void CreatePendingFblObject(SceneObject* prefab, FblUnmoveColliderPart* place, Vector2 localPos, const std::string& nameTag,
-		bool useParticle, bool autoRelease, OnCreated onCreated = {});
+	void CreatePendingFblObject(SceneObject* prefab, FblUnmoveColliderPart* place, Vector2 localPos,
+		const std::string& nameTag, bool useParticle, bool autoRelease, OnCreated onCreated = {});
 	void OnUpdateDone();
 
 	// For things that aren't scene objects: effects, overlays.
-	SceneObject& CloneObject(SceneObject& prefab, SceneObject* parent, const std::string& newName, int siblingIndex, bool isAdd);
+	SceneObject& CloneObject(
+		SceneObject& prefab, SceneObject* parent, const std::string& newName, int siblingIndex, bool isAdd);
 	void DestroyObject(SceneObject& object, bool sortSortingGroup);
 	MaterialPtr CloneMaterial(const MaterialPtr& material) const;
 	void DestroyMaterials(MaterialPtr& material) const { material = nullptr; } // goes when nobody else uses it

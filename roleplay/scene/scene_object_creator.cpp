@@ -17,6 +17,7 @@ static std::string LocationTemplate(const std::string& location, const std::stri
 void FblSceneObjectCreator::CreateObjects(const std::string& sceneName, FblGamePersister& gamePersister,
 	SceneObject& gameContent, SceneObject* gameplayGroup, SceneObject* mainCamMover) {
 	m_sceneName = sceneName;
+	m_gamePersister = &gamePersister;
 	m_transDataMapping.clear();
 	const ObjectData* mainData = gamePersister.GetGameplayGroup();
 	if (!mainData) return; // the authored content stays
@@ -151,6 +152,12 @@ void FblSceneObjectCreator::SetScaleAndRotationLoadedObject() {
 
 void FblSceneObjectCreator::AddDataMappingToMainDataMapping(const TransDataMapping& mapping) {
 	m_transDataMapping.insert(m_transDataMapping.end(), mapping.begin(), mapping.end());
+}
+
+void FblSceneObjectCreator::AddMoveableData(const ObjectData& data) {
+	auto& known = m_gamePersister->GetMoveableObjs();
+	if (std::ranges::find(known, data.m_objectName, &ObjectData::m_objectName) == known.end())
+		m_gamePersister->AddMoveableData(data);
 }
 
 // The n-th component of a class on one object takes the n-th saved state of that class.

@@ -35,6 +35,7 @@ public:
 	void LoadChildAsset(const ObjectData& data, SceneObject& root, TransDataMapping* mapping = nullptr);
 	void SetNameAndPositionLoadedObject(const TransDataMapping& mapping) const;
 	void AddDataMappingToMainDataMapping(const TransDataMapping& mapping);
+	void AddMoveableData(const ObjectData& data); // to what the location's file says, once
 	const std::string& SceneName() const { return m_sceneName; }
 
 private:
@@ -43,6 +44,7 @@ private:
 	void CreateMoveables(const std::vector<ObjectData>& records, SceneObject& group);
 
 	std::string m_sceneName;
+	Ref<FblGamePersister> m_gamePersister;
 	TransDataMapping m_transDataMapping; // from the rebuild until the components are loaded
 };
 

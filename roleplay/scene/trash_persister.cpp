@@ -95,6 +95,21 @@ void FblTrashPersister::LoadTrash() {
 	}
 }
 
+// As if it had just been put down: behind what stands further in front, and drawn in that order.
+static void SortIn(SceneObject& object) {
+	constexpr float asHigh = 0.02f;
+	auto bottom = [](SceneObject& thing) {
+		auto* fblObject = thing.Get<FblObject>();
+		return fblObject && fblObject->m_bottom ? fblObject->m_bottom->WorldBounds().Min().y : INFINITY;
+	};
+	SceneObject& parent = *object.Parent();
+	size_t index = 0;
+	while (&parent.Child(index) != &object && bottom(parent.Child(index)) >= bottom(object) - asHigh) index++;
+	object.SetSiblingIndex(int(index));
+	for (; index < parent.ChildCount(); index++)
+		if (auto* sorting = parent.Child(index).Get<SortingGroup>()) sorting->order = int(index);
+}
+
 bool FblTrashPersister::SetTrashedObjectToWorld(
 	const GameDataModel::ObjectData& restored, Objects& parentCheck, SceneObject& gameplayGroup) {
 	FblSceneObjectCreator& creator = *m_gameController->m_sceneObjectCreator;
@@ -104,6 +119,7 @@ bool FblTrashPersister::SetTrashedObjectToWorld(
 	SceneObject* object = creator.CreateObject(restored, *parent);
 	if (!object) return false;
 	object->SetLocalPosition(restored.Position());
+	SortIn(*object);
 	parentCheck.push_back(object);
 	return true;
 }
@@ -120,6 +136,7 @@ bool FblTrashPersister::PlaceOnGround(GameDataModel::ObjectData restored, Object
 	BoxCollider2D* bottom = fblObject ? fblObject->m_bottom.Get() : nullptr;
 	float bottomHeight = bottom ? bottom->Object().LocalPosition().y : 0;
 	object->SetLocalPosition(Vector2{RandomFloat(-0.5f, 0.5f) * size.x, size.y / 2 - bottomHeight});
+	SortIn(*object);
 	parentCheck.push_back(object);
 	return true;
 }

@@ -23,7 +23,14 @@ struct FblTrashPersisterData {
 	bool HasItem(const std::string& name) const;
 	bool RemoveItem(const std::string& name);
 	int NumberItem() const { return int(m_items.size()); }
+	std::string GetItem(int index) const { return Has(index) ? m_items[size_t(index)].m_itemName : ""; }
+	std::vector<std::string> GetRelatedItem(int index) const {
+		return Has(index) ? m_items[size_t(index)].m_relatedItem : std::vector<std::string>();
+	}
 	void List(Fields& f) { f("m_items", m_items); }
+
+private:
+	bool Has(int index) const { return index >= 0 && index < NumberItem(); }
 };
 
 // What has a home isn't lost when it is thrown away or eaten: it waits here until its home is visited.

@@ -8,6 +8,7 @@
 
 #include "engine/play_script.h"
 #include "roleplay/scene/game_controller.h"
+#include <doctest/doctest.h>
 
 namespace RoomTest {
 using namespace Kestrane;
@@ -42,3 +43,12 @@ struct Room {
 std::string Thing(const std::string& name, const std::string& at, const std::string& more = "");
 
 } // namespace RoomTest
+
+// So that a failed check shows what a list holds.
+template <> struct doctest::StringMaker<RoomTest::List> {
+	static String convert(const RoomTest::List& list) {
+		std::string text = "{";
+		for (auto& entry : list) text += (text.size() > 1 ? ", " : "") + entry;
+		return (text + "}").c_str();
+	}
+};
