@@ -401,7 +401,13 @@ TEST_CASE("a doll sits on chairs, and goes into the panel") {
 TEST_CASE("ink colours a pen; a jug meets cups and kegs") {
 	TestRoom room;
 	room.Drop("Pen", {12, 3});
-	CHECK(room["Pen"].GetFblComponent<FblPen>()->m_color == ToColor(Color32{0x3a, 0x86, 0xff, 255}));
+	auto& pen = *room["Pen"].GetFblComponent<FblPen>();
+	CHECK(pen.m_color == ToColor(Color32{0x3a, 0x86, 0xff, 255}));
+	GameDataModel::ObjectData record;
+	JsonDataSerializer serializer;
+	CHECK(pen.ComponentSave(serializer, record, false) == "#3A86FFFF");
+	for (const char* saved : {"#FF0000FF", "", "no colour"}) pen.ComponentJsonRead(saved, serializer);
+	CHECK(pen.m_color == Color{1, 0, 0, 1});
 	heard.clear();
 	room.Take("Jug"), room.Carry({10.5f, 3}), room.Carry({13.7f, -1.8f}), room.Carry({13, 3});
 	CHECK(Lines("_Drink") ==

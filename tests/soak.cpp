@@ -206,6 +206,14 @@ std::string Damage(std::string text) {
 	return text.replace(from, to - from, AnyOf(values));
 }
 
+// A gift that has become a chick stays away as long as the chick is there.
+bool HasTurnedInto(const std::string& name) {
+	auto trash = JsonDataSerializer().Load<FblTrashPersisterData>("trashlist.json");
+	return trash && std::ranges::any_of(trash->m_items, [&](auto& item) {
+		return item.m_itemName == name && !item.m_relatedItem.empty();
+	});
+}
+
 using Files = std::map<std::string, std::string>;
 Files ReadAll() {
 	Files files;
@@ -244,7 +252,8 @@ TEST_CASE("who comes back finds everything as it was left") {
 		if (left.contains(place)) {
 			Picture found = Watch(game, 0.1f);
 			CHECK(Differences(left[place], found) == "");
-			for (auto& [name, sight] : first[place]) CHECK_MESSAGE(found.contains(name), name, " is lost");
+			for (auto& [name, sight] : first[place])
+				CHECK_MESSAGE((found.contains(name) || HasTurnedInto(name)), name, " is lost");
 
 			// Who closes the app without having played changes nothing.
 			auto before = Saved(place);

@@ -1,5 +1,6 @@
 #include "props/home/pen.h"
 #include "engine/classes.h"
+#include "framework/color_ext.h"
 
 namespace Kestrane::Fablion {
 
@@ -18,6 +19,18 @@ void FblPen::ChangeColor(Color newColor) {
 	m_color = newColor;
 	HasColor = true;
 	ChangeColorIndicator(true);
+}
+
+std::string FblPen::ComponentSave(IDataSerializer&, GameDataModel::ObjectData&, bool) {
+	return m_changeableColor && HasColor ? "#" + ColorExt::ColorToHex(m_color) : "";
+}
+
+void FblPen::ComponentJsonRead(const std::string& text, IDataSerializer&) {
+	auto saved = ColorExt::ParseColor(text);
+	if (!m_changeableColor || !saved) return;
+	m_color = *saved;
+	HasColor = true;
+	ChangeColorIndicator(false);
 }
 
 void FblPen::ChangeColorIndicator(bool playSfx) {

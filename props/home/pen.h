@@ -12,6 +12,11 @@ public:
 	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) override;
 	void ChangeColor(Color newColor);
 
+	// Its state is the bare colour, "#RRGGBBAA".
+	std::string ComponentSave(
+		IDataSerializer& serializer, GameDataModel::ObjectData& ownerData, bool isEditorSave) override;
+	void ComponentJsonRead(const std::string& text, IDataSerializer& serializer) override;
+
 	bool m_changeableColor = false;
 	Color m_color;
 	bool HasColor = false;
