@@ -20,7 +20,7 @@ Window::Window(World& world, int width, int height) : m_world(world) {
 	SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
 	constexpr int anywhere = SDL_WINDOWPOS_CENTERED;
 	constexpr uint32_t kind = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-	m_window = SDL_CreateWindow("", anywhere, anywhere, width, height, kind);
+	m_window = SDL_CreateWindow("Fablion", anywhere, anywhere, width, height, kind);
 	if (!m_window) throw std::runtime_error(std::string("can't open a window: ") + SDL_GetError());
 	TakeSize();
 	m_drawing = std::make_unique<Drawing>(m_window);
