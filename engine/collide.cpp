@@ -181,7 +181,7 @@ struct Contacts::Body {
 		// How it was when its parts were computed.
 		Matrix place;
 		Vector2 offset, shape;
-		const Component* newest = nullptr; // on its object
+		int componentChanges = 0; // of its object
 		bool isHeard = false;              // some component there hears touches
 		bool hasChanged = false;           // since the last step
 		Vector2 min, max;
@@ -259,11 +259,11 @@ bool Contacts::Body::Refresh() {
 		if (!box.collider) continue;
 		const SceneObject& object = box.collider->Object();
 		const Matrix& place = object.ToWorld();
-		const Component* newest = object.Components().back().get();
+		int changes = object.ComponentChanges();
 		Vector2 shape = box.collider->Shape();
-		if (newest != box.newest || shape != box.shape || box.collider->offset != box.offset ||
+		if (changes != box.componentChanges || shape != box.shape || box.collider->offset != box.offset ||
 			std::memcmp(&place, &box.place, sizeof place)) {
-			box.newest = newest, box.shape = shape, box.offset = box.collider->offset, box.place = place;
+			box.componentChanges = changes, box.shape = shape, box.offset = box.collider->offset, box.place = place;
 			Measure(box);
 			box.hasChanged = true;
 		}

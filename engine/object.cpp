@@ -31,6 +31,7 @@ void Component::DestroyComponent() {
 		siblings, this, [](auto& component) { return component.get(); }); // the hooks may have moved it
 	auto self = std::move(*at);
 	siblings.erase(at);
+	m_object->m_componentChanges++;
 	Unlink();
 	if (world) world->m_graveComponents.push_back(std::move(self));
 }
@@ -215,6 +216,7 @@ Component& SceneObject::Attach(std::unique_ptr<Component> component) {
 	Component& added = *component;
 	added.m_object = this;
 	m_components.push_back(std::move(component));
+	m_componentChanges++;
 	if (m_world) m_world->Enter({&added});
 	return added;
 }

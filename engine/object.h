@@ -108,6 +108,7 @@ public:
 	template <class T> T& Add() { return static_cast<T&>(Attach(std::make_unique<T>())); }
 	Component& Attach(std::unique_ptr<Component> component);
 	const std::vector<std::unique_ptr<Component>>& Components() const { return m_components; }
+	int ComponentChanges() const { return m_componentChanges; } // how often one was added or removed
 	std::vector<Ref<Component>> ComponentsNow() const; // a copy, safe to walk while they come and go
 	template <class T> T* Get() const;
 	template <class T> std::vector<T*> GetAll() const;
@@ -141,6 +142,7 @@ private:
 	std::vector<std::unique_ptr<Component>> m_components;
 	Vector3 m_position, m_scale{1, 1, 1};
 	float m_angle = 0;
+	int m_componentChanges = 0;
 	bool m_active = true, m_activeAbove = true;
 	bool m_isTop = false, m_isDestroyed = false;
 	mutable bool m_worldKnown = false;
