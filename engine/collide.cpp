@@ -182,8 +182,8 @@ struct Contacts::Body {
 		Matrix place;
 		Vector2 offset, shape;
 		int componentChanges = 0; // of its object
-		bool isHeard = false;              // some component there hears touches
-		bool hasChanged = false;           // since the last step
+		bool isHeard = false;     // some component there hears touches
+		bool hasChanged = false;  // since the last step
 		Vector2 min, max;
 		std::vector<Polygon> parts;
 		std::vector<Partner> partners;

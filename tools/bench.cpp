@@ -16,6 +16,7 @@
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
+#include <sys/wait.h>
 #include <unistd.h>
 
 class Ticker : public Component {
@@ -173,7 +174,8 @@ int main() {
 	setenv("SDL_VIDEODRIVER", "offscreen", 0);
 	RegisterGame();
 	RegisterTicker(), RegisterWatcher(), RegisterWalker();
-	MeasureEngine();
-	MeasurePlay();
-	MeasureLocation();
+	for (auto* measure : {MeasureEngine, MeasurePlay, MeasureLocation}) { // none finds the memory as another left it
+		if (fork() == 0) return measure(), 0;
+		wait(nullptr);
+	}
 }
