@@ -23,12 +23,11 @@ void Component::Refresh() {
 void Component::DestroyComponent() {
 	if (m_object->m_isDestroyed) return; // it goes with its object
 	auto& siblings = m_object->m_components;
-	auto at = std::ranges::find(siblings, this, [](auto& component) { return component.get(); });
-	if (at == siblings.end()) return;
+	auto find = [&] { return std::ranges::find(siblings, this, [](auto& component) { return component.get(); }); };
+	if (find() == siblings.end()) return;
 	World* world = m_object->m_world;
 	if (world) world->Leave(*this);
-	at = std::ranges::find(
-		siblings, this, [](auto& component) { return component.get(); }); // the hooks may have moved it
+	auto at = find(); // the hooks may have moved it
 	auto self = std::move(*at);
 	siblings.erase(at);
 	m_object->m_componentChanges++;

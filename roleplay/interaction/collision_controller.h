@@ -101,9 +101,8 @@ public:
 	FblObject* DraggedObj() const { return m_draggedObj; }
 	FblCommonObjectCollisionDataChecker& CommonObjectColDataChecker() { return *m_commonObjectColDataChecker; }
 	FblCollisionControllerSubPart& SubpartCollisionController() { return m_subpartCollisionController; }
-	const std::vector<DragCollisionWithOtherData>& Contacts() const {
-		return m_draggedObjCollidedWith;
-	} // for overlays, tests
+	// For overlays and tests.
+	const std::vector<DragCollisionWithOtherData>& Contacts() const { return m_draggedObjCollidedWith; }
 
 private:
 	using OnValid = std::function<bool(UnmoveCollideableData&, FblPlaceCollider&)>;

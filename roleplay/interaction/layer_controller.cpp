@@ -109,9 +109,11 @@ int FblLayerController::GetIndexInParentBasedOnBottom(
 	int index = 0;
 	for (size_t i = 0; i < parent.ChildCount(); i++) {
 		if (landing && &parent.Child(i) == &landing->Object()) continue; // it isn't its own neighbour
-		auto* gravityable = parent.Child(i).Get<FblGravityable>();
-		BoxCollider2D* bottom = gravityable ? gravityable->BottomPart().Box2D() : nullptr;
-		if (bottom && Collider2DExtensions::WorldBottomBorder(*bottom) < bottomToCheck - AsHigh) break;
+		auto* object = parent.Child(i).Get<FblObject>();
+		BoxCollider2D* bottom = object ? object->m_bottom.Get() : nullptr; // known before anything is initialised
+		if (bottom && parent.Child(i).Get<FblGravityable>() &&
+			Collider2DExtensions::WorldBottomBorder(*bottom) < bottomToCheck - AsHigh)
+			break;
 		index++;
 	}
 	return index;

@@ -22,11 +22,12 @@ public:
 	int GetRaycastLayerOrderIndex(SceneObject& t); // larger is nearer to the viewer; -1: can't be touched by order
 	FblObject* GetMostTopLayerObject(const std::vector<Ref<FblObject>>& objects);
 	// Where something with this bottom goes among the parent's children; landing itself isn't counted.
-	int GetIndexInParentBasedOnBottom(float bottomToCheck, SceneObject& parent, const FblObject* landing = nullptr);
+	static int GetIndexInParentBasedOnBottom(
+		float bottomToCheck, SceneObject& parent, const FblObject* landing = nullptr);
 	int GetIndexInParentBasedOnWave(float bottomToCheck, SceneObject& parent, const FblObject* landing = nullptr);
 
-	void AddNewObject(SceneObject& newGO, int indexInParent, bool isAdd); // made while playing
-	void RemoveObject(SceneObject& toRemoveGO, bool sortingGroup);        // about to be destroyed
+	static void AddNewObject(SceneObject& newGO, int indexInParent, bool isAdd); // made while playing, or come home
+	void RemoveObject(SceneObject& toRemoveGO, bool sortingGroup);               // about to be destroyed
 	void SetLastSibling(FblObject& obj);
 	void SetFirstSibling(FblObject& obj);
 	void SetSiblingIndex(FblObject& obj, int indexSibling);
@@ -34,7 +35,7 @@ public:
 	FblObject* FrontGroup() const { return m_frontGroup; }
 
 private:
-	void AddSortingGroup(SceneObject& parent, SortingGroup* group, int startIndex);
+	static void AddSortingGroup(SceneObject& parent, SortingGroup* group, int startIndex);
 	void RemoveSortingGroup(SceneObject& parent, int startIndex, int newIndex);
 
 	Ref<FblGameController> m_gameController;

@@ -37,9 +37,8 @@ public:
 class IUpdateableComponent : public virtual IComponent {
 public:
 	virtual void UpdateComponent(float dt) = 0;
-	virtual void LateUpdateComponent(float /*dt*/) {
-		m_hasLateUpdate = false;
-	} // most have none, and aren't asked again
+	// Most have none, and aren't asked again.
+	virtual void LateUpdateComponent(float /*dt*/) { m_hasLateUpdate = false; }
 	bool HasLateUpdate() const { return m_hasLateUpdate; }
 
 private:

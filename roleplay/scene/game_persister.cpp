@@ -60,13 +60,15 @@ std::vector<ObjectProgressSaver::ObjectData> ObjectProgressSaver::GetObjectHeldD
 	return records;
 }
 
+template <class T> static bool HasAny(const FblObject& object) {
+	std::vector<T*> components;
+	FblUtils::GetComponentsInTransform(object, object.Object(), components);
+	return !components.empty();
+}
+
 // Some are carried about though no place takes them.
 bool ObjectProgressSaver::IsMoveable(const FblObject& object) {
-	std::vector<FblMoveCollider*> colliders;
-	std::vector<FblDraggable*> draggables;
-	FblUtils::GetComponentsInTransform(object, object.Object(), colliders);
-	FblUtils::GetComponentsInTransform(object, object.Object(), draggables);
-	return !colliders.empty() || !draggables.empty();
+	return HasAny<FblMoveCollider>(object) || HasAny<FblDraggable>(object);
 }
 
 std::vector<Ref<FblObject>> ObjectProgressSaver::MoveableObjects(const SceneObject& below) {

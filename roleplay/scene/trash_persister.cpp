@@ -3,6 +3,8 @@
 #include "engine/log.h"
 #include "engine/random.h"
 #include "engine/resources.h"
+#include "framework/renderer_ext.h"
+#include "roleplay/interaction/layer_controller.h"
 #include "roleplay/interaction/surface.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
@@ -95,19 +97,14 @@ void FblTrashPersister::LoadTrash() {
 	}
 }
 
-// As if it had just been put down: behind what stands further in front, and drawn in that order.
+// As if it had just been put down: behind what stands further in front.
 static void SortIn(SceneObject& object) {
-	constexpr float asHigh = 0.02f;
-	auto bottom = [](SceneObject& thing) {
-		auto* fblObject = thing.Get<FblObject>();
-		return fblObject && fblObject->m_bottom ? fblObject->m_bottom->WorldBounds().Min().y : INFINITY;
-	};
-	SceneObject& parent = *object.Parent();
-	size_t index = 0;
-	while (&parent.Child(index) != &object && bottom(parent.Child(index)) >= bottom(object) - asHigh) index++;
-	object.SetSiblingIndex(int(index));
-	for (; index < parent.ChildCount(); index++)
-		if (auto* sorting = parent.Child(index).Get<SortingGroup>()) sorting->order = int(index);
+	auto* fblObject = object.Get<FblObject>();
+	BoxCollider2D* bottom = fblObject ? fblObject->m_bottom.Get() : nullptr;
+	if (!bottom) return;
+	float height = Collider2DExtensions::WorldBottomBorder(*bottom);
+	object.SetSiblingIndex(FblLayerController::GetIndexInParentBasedOnBottom(height, *object.Parent(), fblObject));
+	FblLayerController::AddNewObject(object, 0, true);
 }
 
 bool FblTrashPersister::SetTrashedObjectToWorld(
