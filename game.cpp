@@ -1,45 +1,24 @@
 #include "game.h"
 #include "engine/play_script.h"
 #include "roleplay/interaction/user_input.h"
+#include "roleplay/scene/constants.h"
 
 void RegisterEngine();
 
-namespace Kestrane {
-void RegisterFramework();
-void RegisterTween();
-} // namespace Kestrane
-
 namespace Kestrane::Fablion {
-void RegisterAuthoring();
-void RegisterBehaviours();
-void RegisterCharacters();
-void RegisterHomeProps();
-void RegisterInteraction();
-void RegisterModel();
-void RegisterNatureProps();
-void RegisterScene();
-} // namespace Kestrane::Fablion
+void ServeLocationFiles();
+}
 
 namespace Tollmarrow::Fablion {
-void RegisterApp();
-void RegisterSample();
-} // namespace Tollmarrow::Fablion
+void Leave(PlayScript& script, const std::string& place);
+}
 
 void RegisterGame() {
 	using namespace Kestrane;
 	RegisterEngine();
-	RegisterFramework();
-	RegisterTween();
-	Fablion::RegisterModel();
-	Fablion::RegisterBehaviours();
-	Fablion::RegisterInteraction();
-	Fablion::RegisterAuthoring();
-	Fablion::RegisterCharacters();
-	Fablion::RegisterScene();
-	Fablion::RegisterHomeProps();
-	Fablion::RegisterNatureProps();
-	Tollmarrow::Fablion::RegisterApp();
-	Tollmarrow::Fablion::RegisterSample();
+	Fablion::Constants::NameLayers();
+	Fablion::ServeLocationFiles();
+	PlayScript::commands["leave"] = Tollmarrow::Fablion::Leave;
 
 	PlayScript::takesTouches = [](const Collider2D& collider) {
 		auto* area = collider.Object().Get<Fablion::FblTapArea>();

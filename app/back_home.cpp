@@ -18,8 +18,7 @@ public:
 		f("m_backHomeEv", m_backHomeEv);
 	}
 
-	void InitComponent(Kestrane::ISceneStarter& sceneStarter, FblSceneController& sceneController) override {
-		FblComponentActive::InitComponent(sceneStarter, sceneController);
+	void InitComponent() override {
 		auto* button = Object().Get<Button>();
 		if (!button) return;
 		button->onClick.push_back([this] {

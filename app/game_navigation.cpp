@@ -11,8 +11,7 @@ void FblGameNavigation::Authored(Fields& f) {
 	f("m_sceneID", m_sceneID), f("m_tapSfx", m_tapSfx);
 }
 
-void FblGameNavigation::InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) {
-	FblComponentActive::InitComponent(sceneStarter, sceneController);
+void FblGameNavigation::InitComponent() {
 	m_tapAreas.clear();
 	for (FblTapArea* area : Object().GetAllBelow<FblTapArea>(Search::ActiveOnly)) m_tapAreas.push_back(area);
 	std::string id = StringExt::ToLower(m_sceneID);

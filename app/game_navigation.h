@@ -8,7 +8,7 @@ namespace Kestrane::Fablion {
 class FblGameNavigation : public FblComponentActive, public IUpdateableComponent, public IUserInputTap {
 public:
 	void Authored(Fields& f) override;
-	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) override;
+	void InitComponent() override;
 	void UpdateComponent(float) override {}
 	void OnTap(Collider2D& pressedCol2D) override;
 

@@ -43,6 +43,13 @@ public:
 		Leave();
 	}
 
+	// Saved games keep yes and no as 1 and 0.
+	void Flag(const char* name, bool& flag) {
+		int number = flag;
+		(*this)(name, number);
+		flag = number == 1;
+	}
+
 	virtual void Value(bool&) = 0;
 	virtual void Value(int&) = 0;
 	virtual void Value(float&) = 0;

@@ -109,7 +109,7 @@ public:
 	Component& Attach(std::unique_ptr<Component> component);
 	const std::vector<std::unique_ptr<Component>>& Components() const { return m_components; }
 	int ComponentChanges() const { return m_componentChanges; } // how often one was added or removed
-	std::vector<Ref<Component>> ComponentsNow() const; // a copy, safe to walk while they come and go
+	std::vector<Ref<Component>> ComponentsNow() const;          // a copy, safe to walk while they come and go
 	template <class T> T* Get() const;
 	template <class T> std::vector<T*> GetAll() const;
 	template <class T> T* GetBelow(Search search = Search::All) const; // itself first, parents before children

@@ -4,9 +4,9 @@
 #include "engine/log.h"
 #include "engine/particles.h"
 #include "engine/resources.h"
+#include "props/behaviours/animation_base.h"
+#include "props/behaviours/surface_triggers.h"
 #include "roleplay/interaction/main_camera.h"
-#include "roleplay/model/behaviours/animation_base.h"
-#include "roleplay/model/behaviours/surface_triggers.h"
 #include "roleplay/model/particle_pool.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>
@@ -85,7 +85,6 @@ TEST_CASE("one shower plays on while another is idle") {
 
 TEST_CASE("a place shows at once what was switched on, and what floats goes on floating") {
 	Room room("");
-	BehavioursTest::RegisterPoser();
 	const std::string lamp = R"("Poser": {}, "FblTapToggleTween": {}, "TweenColor": {
 		"m_tweenData": { "m_id": "tw_true", "m_otherTarget": "Parts/Picture" },
 		"m_colorData": [ { "m_color": "#ff0000", "m_tween": { "m_duration": 0.2 } } ] })";

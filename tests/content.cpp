@@ -14,7 +14,7 @@
 #include "roleplay/interaction/draggable.h"
 #include "roleplay/interaction/main_camera.h"
 #include "roleplay/interaction/surface.h"
-#include "roleplay/model/behaviours/prefab_path.h"
+#include "roleplay/model/prefab_path.h"
 #include "roleplay/model/utils.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"

@@ -110,7 +110,6 @@ TEST_CASE("placement under turned, scaled and mirrored parents") {
 TEST_CASE("hooks come in order, and destroyed objects read as none") {
 	ForgetProblems();
 	World world;
-	RegisterNoter();
 	AddTextResource("Scenes/hooks", R"({ "children": [
 		{ "name": "a", "Noter": {}, "children": [ { "name": "b", "Noter": {} } ] },
 		{ "name": "c", "active": false, "Noter": {} } ] })");
@@ -178,7 +177,6 @@ TEST_CASE("who hears that an object goes may take things out of it and put other
 
 TEST_CASE("a copy has the authored fields, and its references stay inside") {
 	World world;
-	RegisterNoter();
 	auto& original = CreateObject("original");
 	auto& part = CreateObject("part", &original);
 	auto& outside = CreateObject("outside");
@@ -203,7 +201,6 @@ TEST_CASE("a copy has the authored fields, and its references stay inside") {
 TEST_CASE("scene files: likeness, refinement, references and named mistakes") {
 	ForgetProblems();
 	World world;
-	RegisterNoter();
 	AddTextResource("Prefabs/toy", R"({ // a comment
 		"at": [1, 1], "Noter": { "word": "toy", "friendly": "Parts/Eye" },
 		"children": [ { "name": "Parts", "children": [ { "name": "Eye" } ] } ] })");
@@ -238,7 +235,6 @@ TEST_CASE("scene files: likeness, refinement, references and named mistakes") {
 
 TEST_CASE("routines wait, stop themselves and end with their component") {
 	World world;
-	RegisterNoter();
 	auto& noter = CreateObject("r").Add<Noter>();
 	Noted();
 	noter.handle = noter.Start(noter.WaitTwice(0.1f));

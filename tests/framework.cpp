@@ -66,8 +66,6 @@ using namespace FrameworkTest;
 
 TEST_CASE("the engine runs its systems in order, and before the controllers of every scene") {
 	RegisterGame();
-	RegisterNotingSystem();
-	RegisterNotingController();
 	AddTextResource("Test/First", R"({ "NotingSystem": {} })");
 	AddTextResource("Test/Second", R"({ "NotingSystem": {} })");
 	AddTextResource("Scenes/Test", Scene);

@@ -305,7 +305,6 @@ TEST_CASE("an interface element grows about its pivot and notices when it sticks
 }
 
 TEST_CASE("copies stand beside their original") {
-	RegisterFruit();
 	World world;
 	SceneObject& bowl = CreateObject("Bowl");
 	std::vector<Ref<Fruit>> fruits{&CreateObject("Fruit", &bowl).Add<Fruit>()};

@@ -3,7 +3,7 @@
 #include "engine/particles.h"
 #include "engine/resources.h"
 #include "props/home/door.h"
-#include "roleplay/model/behaviours/prefab_path.h"
+#include "roleplay/model/prefab_path.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>
 

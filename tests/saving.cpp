@@ -54,7 +54,7 @@ struct Game {
 	std::unique_ptr<World> world;
 
 	Game() {
-		static const bool isRegistered = (RegisterGame(), RegisterCounter(), true);
+		static const bool isRegistered = (RegisterGame(), true);
 		(void)isRegistered;
 		std::filesystem::remove_all(folder);
 		SetDataFolder(folder);

@@ -173,7 +173,6 @@ static void MeasureLocation() {
 int main() {
 	setenv("SDL_VIDEODRIVER", "offscreen", 0);
 	RegisterGame();
-	RegisterTicker(), RegisterWatcher(), RegisterWalker();
 	for (auto* measure : {MeasureEngine, MeasurePlay, MeasureLocation}) { // none finds the memory as another left it
 		if (fork() == 0) return measure(), 0;
 		wait(nullptr);

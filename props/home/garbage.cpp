@@ -1,13 +1,12 @@
 #include "props/home/garbage.h"
 #include "engine/classes.h"
-#include "roleplay/model/object.h"
+#include "roleplay/model/scene_controller.h"
 #include "tween/tweens.h"
 
 namespace Kestrane::Fablion {
 
-void FblGarbage::InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) {
-	FblComponentBase::InitComponent(sceneStarter, sceneController);
-	m_sfxManager = AudioSystem::ManagerOf<SfxManager>(sceneStarter.Engine());
+void FblGarbage::InitComponent() {
+	m_sfxManager = AudioSystem::ManagerOf<SfxManager>(Owner()->SceneController()->SceneStarter()->Engine());
 	m_part = Owner()->Parts().Trans();
 	if (!m_part) return;
 	Vector2 pos = m_defaultPos = m_part->LocalPosition().XY();

@@ -7,7 +7,7 @@ namespace Kestrane::Fablion {
 // A bin. What is dropped into its place "GarbageColliderPart" flies in and is gone; then the bin hops.
 class FblGarbage : public FblComponentBase {
 public:
-	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) override;
+	void InitComponent() override;
 	void OnTrashed();
 
 private:

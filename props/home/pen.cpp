@@ -1,6 +1,7 @@
 #include "props/home/pen.h"
 #include "engine/classes.h"
 #include "framework/color_ext.h"
+#include "props/home/ink.h"
 
 namespace Kestrane::Fablion {
 
@@ -9,10 +10,7 @@ void FblPen::Authored(Fields& f) {
 	f("m_color", m_color), f("m_changeableColor", m_changeableColor), f("m_colorIndicator", m_colorIndicator);
 }
 
-void FblPen::InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) {
-	FblComponentActive::InitComponent(sceneStarter, sceneController);
-	ChangeColorIndicator(false);
-}
+void FblPen::InitComponent() { ChangeColorIndicator(false); }
 
 void FblPen::ChangeColor(Color newColor) {
 	if (!m_changeableColor) return;
@@ -42,6 +40,7 @@ void FblPen::ChangeColorIndicator(bool playSfx) {
 	}
 }
 
+COMPONENT(FblInk)
 COMPONENT(FblPen)
 
 } // namespace Kestrane::Fablion

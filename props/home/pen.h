@@ -9,7 +9,7 @@ namespace Kestrane::Fablion {
 class FblPen : public FblComponentActive {
 public:
 	void Authored(Fields& f) override;
-	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) override;
+	void InitComponent() override;
 	void ChangeColor(Color newColor);
 
 	// Its state is the bare colour, "#RRGGBBAA".

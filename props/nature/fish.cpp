@@ -9,7 +9,7 @@ void FblFish::OnStartDrag() {
 	if (GameController()) GameController()->GetWaterSurfaceController().RemoveDeepWaterMaterial(*Owner());
 }
 
-void FblFish::OnPlaceSubmit(IPlaceColliderTrigger*, const ColliderTriggerData& colliderData) {
+void FblFish::OnPlaceSubmit(const ColliderTriggerData& colliderData) {
 	FblUnmoveColliderPart* place = colliderData.collidedPart2;
 	bool isWater = place && place->Object().name.find("DeepWaterPlaceColliderPart") != std::string::npos;
 	if (!isWater || !GameController()) return;

@@ -9,9 +9,7 @@ namespace Kestrane::Fablion {
 class FblFish : public FblComponentActive, public IStartDragListener, public IMoveColliderTrigger {
 public:
 	void OnStartDrag() override;
-	void OnPlaceSubmit(IPlaceColliderTrigger* placeCollider, const ColliderTriggerData& colliderData) override;
-	void OnExitPlace(IPlaceColliderTrigger*, const ColliderTriggerData&) override {}
-	void OnDragged(IPlaceColliderTrigger*, const ColliderTriggerData&) override {}
+	void OnPlaceSubmit(const ColliderTriggerData& colliderData) override;
 };
 
 } // namespace Kestrane::Fablion

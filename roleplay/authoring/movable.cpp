@@ -4,7 +4,7 @@
 #include "roleplay/interaction/draggable.h"
 #include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/stickable.h"
-#include "roleplay/model/behaviours/contact_shade.h"
+#include "roleplay/model/contact_shade.h"
 #include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {

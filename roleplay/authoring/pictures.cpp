@@ -2,7 +2,7 @@
 #include "engine/layers.h"
 #include "engine/log.h"
 #include "engine/resources.h"
-#include "roleplay/model/behaviours/tap_random_tween_rotation.h"
+#include "roleplay/model/tap_random_tween_rotation.h"
 #include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {

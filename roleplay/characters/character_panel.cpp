@@ -1,6 +1,7 @@
 #include "roleplay/characters/character_panel.h"
 #include "engine/classes.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/characters/character_pool.h"
 
 namespace Kestrane::Fablion {
 
@@ -13,5 +14,6 @@ void CharacterPanelUI::AddChar(FblCharacter& character) {
 }
 
 COMPONENT(CharacterPanelUI)
+COMPONENT(CharacterPool)
 
 } // namespace Kestrane::Fablion

@@ -128,10 +128,7 @@ void FblPlaceColliderPart::InitChildCount() {
 
 // ---- Components
 
-void FblCollideable::InitComponent(ISceneStarter& sceneStarter, FblSceneController& gameController) {
-	FblComponentActive::InitComponent(sceneStarter, gameController);
-	InitCollideable();
-}
+void FblCollideable::InitComponent() { InitCollideable(); }
 
 void FblCollideable::AfterInitComponent() {
 	FblComponentActive::AfterInitComponent();
@@ -147,8 +144,8 @@ FblCollisionController* FblMoveCollider::CollisionController() const {
 	return Controller() ? &Controller()->GetCollisionController() : nullptr;
 }
 
-void FblMoveCollider::InitComponent(ISceneStarter& sceneStarter, FblSceneController& gameController) {
-	FblCollideable::InitComponent(sceneStarter, gameController);
+void FblMoveCollider::InitComponent() {
+	FblCollideable::InitComponent();
 	if (auto* collisions = CollisionController())
 		FblColliderRuntimeColAdder(*this, *Owner(), collisions->CommonObjectColDataChecker());
 }
@@ -207,8 +204,8 @@ void FblUnmoveCollider::Authored(Fields& f) {
 	f("m_unmoveCollideableData", m_unmoveCollideableData);
 }
 
-void FblUnmoveCollider::InitComponent(ISceneStarter& sceneStarter, FblSceneController& gameController) {
-	FblCollideable::InitComponent(sceneStarter, gameController);
+void FblUnmoveCollider::InitComponent() {
+	FblCollideable::InitComponent();
 	ClearAllDisabler();
 }
 

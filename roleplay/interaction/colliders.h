@@ -121,7 +121,7 @@ public:
 
 class FblCollideable : public FblComponentActive {
 public:
-	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& gameController) override;
+	void InitComponent() override;
 	void AfterInitComponent() override;
 	virtual void InitCollideable() {}
 	virtual void AfterInitCollideable() {}
@@ -131,7 +131,7 @@ public:
 class FblMoveCollider : public FblCollideable {
 public:
 	void Authored(Fields& f) override;
-	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& gameController) override;
+	void InitComponent() override;
 	void InitCollideable() override;
 	void OnDragCollided(FblMoveColliderPart& draggedObjColliderPart, Collider2D& otherObj);
 	void OnDragExitCollided(FblMoveColliderPart& part, Collider2D& otherObj);
@@ -157,7 +157,7 @@ public:
 	};
 
 	void Authored(Fields& f) override;
-	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& gameController) override;
+	void InitComponent() override;
 	void InitCollideable() override;
 	void AfterInitCollideable() override;
 	void AddDisabler(IUnmoveColliderDisabler& disabler, bool clearWhenStartDrag);

@@ -15,26 +15,29 @@ struct CollisionSenderEv : BaseSenderEv {
 		: BaseSenderEv(other.m_eventId), m_data(std::move(data)) {}
 };
 
+// A contact between what is carried and a place.
 struct ColliderTriggerData {
-	FblGameController* gameController;
-	FblCommonObjectCollisionDataChecker* checker;
+	FblObject& mover;
+	FblObject& placeOwner;
+	const std::string& place; // the name of the part: "OvenPlace"
 	FblMoveColliderPart* collidedPart1;
 	FblUnmoveColliderPart* collidedPart2;
+	const FblCommonObjectCollisionDataChecker& checker;
+	bool IsMover(ObjectType type) const; // by inheritance
 };
 
-// Hooks for props. The other side may be none.
-class IPlaceColliderTrigger;
+// Hooks for props, on both sides. Of several components on one object, the first one is told.
 class IMoveColliderTrigger : public virtual IComponent {
 public:
-	virtual void OnPlaceSubmit(IPlaceColliderTrigger* placeCollider, const ColliderTriggerData& colliderData) = 0;
-	virtual void OnExitPlace(IPlaceColliderTrigger* placeCollider, const ColliderTriggerData& colliderData) = 0;
-	virtual void OnDragged(IPlaceColliderTrigger* placeCollider, const ColliderTriggerData& colliderData) = 0;
+	virtual void OnDragged(const ColliderTriggerData&) {}     // carried onto the place
+	virtual void OnExitPlace(const ColliderTriggerData&) {}   // carried off it, or taken out
+	virtual void OnPlaceSubmit(const ColliderTriggerData&) {} // let go there
 };
 class IPlaceColliderTrigger : public virtual IComponent {
 public:
-	virtual void OnSubmitItem(IMoveColliderTrigger* moveCollider, const ColliderTriggerData& colliderData) = 0;
-	virtual void OnRemoveItem(IMoveColliderTrigger* moveCollider, const ColliderTriggerData& colliderData) = 0;
-	virtual void OnItemDragged(IMoveColliderTrigger* moveCollider, const ColliderTriggerData& colliderData) = 0;
+	virtual void OnItemDragged(const ColliderTriggerData&) {}
+	virtual void OnRemoveItem(const ColliderTriggerData&) {}
+	virtual void OnSubmitItem(const ColliderTriggerData&) {}
 };
 class IMoveColliderChecker : public virtual IComponent { // on the dragged object: may this place take me?
 public:

@@ -28,11 +28,15 @@ bool FblCollisionControllerCommonObj::IsChar(FblMoveColliderPart& part) const {
 // Any other contact is for the two objects themselves, each told of the other.
 void FblCollisionControllerCommonObj::CallHooks(
 	FblMoveColliderPart& part1, FblUnmoveColliderPart& part2, MoverHook ofMover, PlaceHook ofPlace) {
-	ColliderTriggerData data{m_gameController, &m_checker, &part1, &part2};
-	Ref<IMoveColliderTrigger> mover = Mover(part1).GetFblComponent<IMoveColliderTrigger>();
-	Ref<IPlaceColliderTrigger> place = part2.OwnerObject()->GetFblComponent<IPlaceColliderTrigger>();
-	if (mover) (mover->*ofMover)(place, data);
-	if (place) (place->*ofPlace)(mover, data);
+	FblObject &mover = Mover(part1), &placeOwner = *part2.OwnerObject();
+	ColliderTriggerData data{mover, placeOwner, part2.Object().name, &part1, &part2, m_checker};
+	Ref<IPlaceColliderTrigger> placeTrigger = placeOwner.GetFblComponent<IPlaceColliderTrigger>();
+	if (auto* moverTrigger = mover.GetFblComponent<IMoveColliderTrigger>()) (moverTrigger->*ofMover)(data);
+	if (placeTrigger) (placeTrigger->*ofPlace)(data);
+}
+
+bool ColliderTriggerData::IsMover(ObjectType type) const {
+	return checker.CheckInheritance(collidedPart1->GetMoveCollideableData()->m_objectType, type);
 }
 
 void FblCollisionControllerCommonObj::OnColDrag(FblMoveColliderPart& part1, FblUnmoveColliderPart& part2) {

@@ -17,8 +17,8 @@ public:
 	bool IsChar(FblMoveColliderPart& collidedPart1) const;
 
 private:
-	using MoverHook = void (IMoveColliderTrigger::*)(IPlaceColliderTrigger*, const ColliderTriggerData&);
-	using PlaceHook = void (IPlaceColliderTrigger::*)(IMoveColliderTrigger*, const ColliderTriggerData&);
+	using MoverHook = void (IMoveColliderTrigger::*)(const ColliderTriggerData&);
+	using PlaceHook = void (IPlaceColliderTrigger::*)(const ColliderTriggerData&);
 	void CallHooks(FblMoveColliderPart& part1, FblUnmoveColliderPart& part2, MoverHook ofMover, PlaceHook ofPlace);
 	bool Is(FblMoveColliderPart& part, ObjectType type) const;
 	Ref<FblGameController> m_gameController;

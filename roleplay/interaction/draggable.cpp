@@ -101,8 +101,7 @@ void FblDraggable::Authored(Fields& f) {
 	f("m_beginDragSfx", m_beginDragSfx), f("m_isUniqueDragSfx", m_isUniqueDragSfx), f("m_endDragSfx", m_endDragSfx);
 }
 
-void FblDraggable::InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) {
-	FblComponentActive::InitComponent(sceneStarter, sceneController);
+void FblDraggable::InitComponent() {
 	Vector2 size = Owner()->Parts().Size();
 	if (!m_manualDecideBigObject) m_isBigObject = size.x * size.y >= Constants::BigObjectPartSize;
 	m_draggableScaleLogic = std::make_unique<DraggableScaleLogic>(*Owner(), m_isBigObject);

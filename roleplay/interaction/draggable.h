@@ -42,7 +42,7 @@ private:
 class FblDraggable : public FblComponentActive, public IUserInputDrag, public IUpdateableComponent {
 public:
 	void Authored(Fields& f) override;
-	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) override;
+	void InitComponent() override;
 	void OnStartSDrag(SwipeEventData ev) override;
 	void OnDrag(SwipeEventData ev) override;
 	void OnEndDrag(SwipeEventData ev) override;

@@ -198,8 +198,7 @@ void FblGravityable::Authored(Fields& f) {
 	f("m_landedSfx", m_landedSfx), f("m_landedLowerSfx", m_landedLowerSfx), f("m_waterLandedSfx", m_waterLandedSfx);
 }
 
-void FblGravityable::InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) {
-	FblComponentActive::InitComponent(sceneStarter, sceneController);
+void FblGravityable::InitComponent() {
 	m_bottomPart.InitGravityBottomData(Owner()->Bottom() ? Owner()->Bottom()->Box2D() : nullptr);
 	m_scaleLogic = std::make_unique<GravityableScaleLogic>(*Owner());
 	m_rotateLogic = std::make_unique<GravityableRotateLogic>(*Owner());

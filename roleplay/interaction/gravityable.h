@@ -108,7 +108,7 @@ struct FblGravitySaveModel {
 class FblGravityable : public FblComponentActive, public IGravityable, public IUpdateableComponent {
 public:
 	void Authored(Fields& f) override;
-	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) override;
+	void InitComponent() override;
 	std::string ComponentSave(
 		IDataSerializer& serializer, GameDataModel::ObjectData& ownerData, bool isEditorSave) override;
 

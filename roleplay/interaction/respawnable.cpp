@@ -26,10 +26,7 @@ public:
 		f("m_hasRespawnTween", m_hasRespawnTween), f("m_respawnTweenId", m_respawnTweenId);
 	}
 
-	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) override {
-		FblComponentBase::InitComponent(sceneStarter, sceneController);
-		CacheInitialState();
-	}
+	void InitComponent() override { CacheInitialState(); }
 
 	void CacheInitialState() {
 		m_originPos = Owner()->RootTransform().Pos();

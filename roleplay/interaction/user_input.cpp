@@ -28,10 +28,7 @@ void FblPressable::Authored(Fields& f) {
 	f("m_isAdditive", m_isAdditive);
 }
 
-void FblPressable::InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) {
-	FblComponentActive::InitComponent(sceneStarter, sceneController);
-	m_timer.emplace(m_duration);
-}
+void FblPressable::InitComponent() { m_timer.emplace(m_duration); }
 
 void FblPressable::OnStartPress() {
 	if (IsActive() && m_hasStartPressEv) BroadcastEvent(m_startPressEv);
@@ -51,10 +48,7 @@ void FblPressable::OnReleasePress() {
 
 // ---- FblUserInputTapWithDisabler
 
-void FblUserInputTapWithDisabler::InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) {
-	FblComponentActive::InitComponent(sceneStarter, sceneController);
-	m_disablers.clear();
-}
+void FblUserInputTapWithDisabler::InitComponent() { m_disablers.clear(); }
 
 void FblUserInputTapWithDisabler::AddDisabler(ITappableDisabler& disabler, bool clearWhenStartDrag) {
 	for (auto& data : m_disablers)

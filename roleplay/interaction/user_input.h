@@ -70,7 +70,7 @@ inline bool IsOfAny(const Collider2D& pressed, const std::vector<Ref<FblTapArea>
 class FblPressable : public FblComponentActive, public IUserInputPress {
 public:
 	void Authored(Fields& f) override;
-	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) override;
+	void InitComponent() override;
 	void OnStartPress() override;
 	void OnPress(float dt) override;
 	void OnReleasePress() override;
@@ -95,7 +95,7 @@ public:
 		bool m_clearWhenStartDrag;
 	};
 
-	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) override;
+	void InitComponent() override;
 	void OnTap(Collider2D&) override {}
 	void AddDisabler(ITappableDisabler& disabler, bool clearWhenStartDrag);
 	void RemoveDisabler(ITappableDisabler& disabler);

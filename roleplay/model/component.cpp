@@ -8,7 +8,7 @@ void FblComponentBase::SetOwner(FblObject* owner) { m_owner = owner; }
 
 void FblComponentActive::Authored(Fields& f) { f("m_isInactive", m_isInactive), f("m_activateEvs", m_activateEvs); }
 
-void FblComponentActive::InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) {
+void FblComponentActive::PrepareComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) {
 	m_sceneController = &sceneController;
 	m_gameController = dynamic_cast<FblGameController*>(&sceneController);
 	m_sfxManager = AudioSystem::ManagerOf<SfxManager>(sceneStarter.Engine());
@@ -19,6 +19,10 @@ bool FblComponentActive::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
 	ActivatorEv* filter = FirstMatch(m_activateEvs, ev, scope);
 	if (filter) m_isActive = filter->m_flag;
 	return filter;
+}
+
+KesEngine* FblComponentActive::Engine() const {
+	return m_sceneController ? m_sceneController->SceneStarter()->Engine() : nullptr;
 }
 
 void FblComponentActive::BroadcastEvent(BaseSenderEv& ev) {
@@ -32,6 +36,25 @@ void FblComponentActive::ComponentLoad(const GameDataModel::ComponentData& data)
 	m_isInactive = !m_isActive;
 	FblGamePersister* persister = m_sceneController ? m_sceneController->FblGamePersister() : nullptr;
 	if (persister && persister->Serializer()) ComponentJsonRead(data.m_jsonStringData, *persister->Serializer());
+}
+
+struct SavedList {
+	FblComponentActive& component;
+	void List(Fields& f) { component.Saved(f); }
+};
+
+std::string FblComponentActive::ComponentSave(IDataSerializer&, GameDataModel::ObjectData&, bool) {
+	std::string text = ToJson(SavedList{*this});
+	return text == "{}" ? "" : text;
+}
+
+void FblComponentActive::ComponentJsonRead(const std::string& json, IDataSerializer&) {
+	JsonReader saved(json);
+	if (!saved.IsReadable()) return;
+	std::string before = ToJson(SavedList{*this});
+	Saved(saved.List());
+	if (saved.IsReadable()) return OnLoaded();
+	Saved(JsonReader(before).List()); // a value of another type: this isn't our text
 }
 
 void FblComponentActive::PlaySound(const std::string& name, bool atOwner) {

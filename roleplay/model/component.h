@@ -21,7 +21,8 @@ public:
 	virtual void SetComponentId(const std::string& id) = 0;
 	virtual FblObject* Owner() const = 0;
 	virtual void SetOwner(FblObject* owner) = 0;
-	virtual void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) = 0;
+	virtual void PrepareComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) = 0;
+	virtual void InitComponent() = 0; // after all is prepared that the component's base offers
 	virtual void AfterInitComponent() = 0;
 	virtual void OnStartGame() = 0;
 };
@@ -71,7 +72,8 @@ public:
 	void SetComponentId(const std::string& id) override { m_componentId = id; }
 	FblObject* Owner() const override { return m_owner; }
 	void SetOwner(FblObject* owner) override;
-	void InitComponent(ISceneStarter&, FblSceneController&) override {}
+	void PrepareComponent(ISceneStarter&, FblSceneController&) override {}
+	void InitComponent() override {}
 	void AfterInitComponent() override {}
 	virtual void OnAwakeGame() {}
 	void OnStartGame() override {}
@@ -83,12 +85,18 @@ private:
 
 class FblComponentActive : public FblComponentBase, public IActiveComponent, public IComponentSaveable {
 public:
-	void Authored(Fields& f) override; // overrides call it first, like the three below
-	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) override;
+	void Authored(Fields& f) override; // overrides call it first, like OnReceiveEvent
+	void PrepareComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) final;
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override; // the activation filters
 
-	std::string ComponentSave(IDataSerializer&, GameDataModel::ObjectData&, bool) override { return {}; }
-	void ComponentJsonRead(const std::string&, IDataSerializer&) override {}
+	// What is remembered, listed once for saving and for loading. OnLoaded follows when it was read: it checks numbers
+	// against the content, which may be newer, and shows the state at once.
+	virtual void Saved(Fields&) {}
+	virtual void OnLoaded() {}
+
+	// For what a list can't say.
+	std::string ComponentSave(IDataSerializer&, GameDataModel::ObjectData&, bool) override;
+	void ComponentJsonRead(const std::string& json, IDataSerializer&) override;
 	void ComponentLoad(const GameDataModel::ComponentData& data) final;
 
 	bool IsActive() const final { return m_isActive; }
@@ -99,6 +107,7 @@ public:
 protected:
 	FblSceneController* SceneController() const { return m_sceneController; }
 	FblGameController* GameController() const { return m_gameController; } // none outside locations
+	KesEngine* Engine() const;                                             // for the game-wide systems
 	SfxManager* Sfx() const { return m_sfxManager; }
 
 	// Sounds at the owner fade with its distance; the others don't.

@@ -58,7 +58,8 @@ void FblObject::InitObject(ISceneStarter& sceneStarter, FblSceneController& cont
 		IComponent* component = components[i];
 		if (!component) continue;
 		component->SetComponentId(ClassName(dynamic_cast<Component&>(*component)));
-		component->InitComponent(sceneStarter, controller);
+		component->PrepareComponent(sceneStarter, controller);
+		component->InitComponent();
 		controller.RetainComponent(*component);
 	}
 }

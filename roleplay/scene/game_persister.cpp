@@ -7,7 +7,7 @@
 #include "roleplay/characters/character.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/draggable.h"
-#include "roleplay/model/behaviours/prefab_path.h"
+#include "roleplay/model/prefab_path.h"
 #include "roleplay/model/utils.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"

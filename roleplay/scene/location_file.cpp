@@ -1,7 +1,7 @@
 #include "engine/log.h"
 #include "engine/resources.h"
 #include "engine/scenefile.h"
-#include "roleplay/model/behaviours/prefab_path.h"
+#include "roleplay/model/prefab_path.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_persister.h"
 

@@ -5,8 +5,8 @@
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/interaction/layer_controller.h"
-#include "roleplay/model/behaviours/prefab_path.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/model/prefab_path.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/persister.h"
 

@@ -40,10 +40,7 @@ class Probe : public FblComponentActive,
 	bool Note(const std::string& call, const Component& with) { return Note(call, with.Object()); }
 
 public:
-	void InitComponent(ISceneStarter& starter, FblSceneController& controller) override {
-		FblComponentActive::InitComponent(starter, controller);
-		Note("InitComponent");
-	}
+	void InitComponent() override { Note("InitComponent"); }
 	void AfterInitComponent() override { Note("AfterInitComponent"); }
 	void OnStartGame() override { Note("OnStartGame"); }
 	void UpdateComponent(float) override {
@@ -63,27 +60,15 @@ public:
 	void OnOtherObjectDrag(FblObject& dragged) override { Note("OnOtherObjectDrag", dragged); }
 
 	bool IsValidToCollide(FblPlaceColliderPart& place) override { return Note("IsValidToCollide", place); }
-	void OnDragged(IPlaceColliderTrigger*, const ColliderTriggerData& data) override {
-		Note("OnDragged", *data.collidedPart2);
-	}
-	void OnExitPlace(IPlaceColliderTrigger*, const ColliderTriggerData& data) override {
-		Note("OnExitPlace", *data.collidedPart2);
-	}
-	void OnPlaceSubmit(IPlaceColliderTrigger*, const ColliderTriggerData& data) override {
-		Note("OnPlaceSubmit", *data.collidedPart2);
-	}
+	void OnDragged(const ColliderTriggerData& data) override { Note("OnDragged", *data.collidedPart2); }
+	void OnExitPlace(const ColliderTriggerData& data) override { Note("OnExitPlace", *data.collidedPart2); }
+	void OnPlaceSubmit(const ColliderTriggerData& data) override { Note("OnPlaceSubmit", *data.collidedPart2); }
 	void OnSticked(FblPlaceColliderPart& place) override { Note("OnSticked", place); }
 
 	bool IsValidStickingObj(FblObject& object) override { return Note("IsValidStickingObj", object); }
-	void OnItemDragged(IMoveColliderTrigger*, const ColliderTriggerData& data) override {
-		Note("OnItemDragged", *data.collidedPart2);
-	}
-	void OnRemoveItem(IMoveColliderTrigger*, const ColliderTriggerData& data) override {
-		Note("OnRemoveItem", *data.collidedPart2);
-	}
-	void OnSubmitItem(IMoveColliderTrigger*, const ColliderTriggerData& data) override {
-		Note("OnSubmitItem", *data.collidedPart2);
-	}
+	void OnItemDragged(const ColliderTriggerData& data) override { Note("OnItemDragged", *data.collidedPart2); }
+	void OnRemoveItem(const ColliderTriggerData& data) override { Note("OnRemoveItem", *data.collidedPart2); }
+	void OnSubmitItem(const ColliderTriggerData& data) override { Note("OnSubmitItem", *data.collidedPart2); }
 
 	bool IsValidSurface(FblSurfacePart& surface) override { return Note("IsValidSurface", surface); }
 	void OnInitFall() override { Note("OnInitFall"); }

@@ -27,7 +27,6 @@ public:
 	}
 };
 COMPONENT(Ear)
-COMPONENTS(RegisterTestComponents, Ear, Probe)
 
 Room::Room(const std::string& objects)
 	: Room("Gameplay", objects + (objects.empty() ? "" : ",") + R"(
@@ -36,7 +35,7 @@ Room::Room(const std::string& objects)
 
 Room::Room(const std::string& scene, const std::string& objects)
 	: folder(std::filesystem::temp_directory_path() / ("room-" + std::to_string(getpid()))) {
-	static const bool isRegistered = (RegisterGame(), RegisterTestComponents(), true);
+	static const bool isRegistered = (RegisterGame(), true);
 	(void)isRegistered;
 	std::filesystem::remove_all(folder);
 	SetDataFolder(folder);

@@ -13,7 +13,7 @@ struct FblTappableSaveModel {
 class FblTappable : public FblComponentActive, public IUserInputTap, public IUpdateableComponent {
 public:
 	void Authored(Fields& f) override;
-	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) override;
+	void InitComponent() override;
 	void OnTap(Collider2D&) override;
 	bool BlockBGMovement() override { return m_blockBGMovement; }
 	void UpdateComponent(float dt) override;

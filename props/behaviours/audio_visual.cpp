@@ -1,5 +1,5 @@
 #include "engine/classes.h"
-#include "roleplay/model/behaviours/auto_tween.h"
+#include "props/behaviours/auto_tween.h"
 #include "roleplay/model/utils.h"
 #include "tween/tween_components.h"
 
@@ -44,8 +44,7 @@ public:
 			f("m_skipSpriteAnimOnLoad", m_skipSpriteAnimOnLoad);
 	}
 
-	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) override {
-		FblComponentActive::InitComponent(sceneStarter, sceneController);
+	void InitComponent() override {
 		for (auto& ev : m_audioVisualEvs)
 			if (ev.m_autoTween) ev.m_autoTween->InitAutoTween(*Owner());
 		if (!m_onStartTweenIds.empty()) Owner()->Tweener().PlayExistingTween(m_onStartTweenIds);

@@ -20,7 +20,7 @@ public:
 	};
 
 	void Authored(Fields& f) override;
-	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) override;
+	void InitComponent() override;
 	void OnTap(Collider2D&) override;
 	void PlaySfx() { PlaySounds(m_onTapSfx); }
 

@@ -1,9 +1,9 @@
 #include "engine/classes.h"
 #include "engine/log.h"
 #include "framework/timer.h"
+#include "props/behaviours/spawner_pool.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/gravityable.h"
-#include "roleplay/model/behaviours/spawner_pool.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/game_controller.h"
 
@@ -34,13 +34,12 @@ public:
 		for (auto& pool : m_spawnerList) pool.Initialize();
 	}
 
-	void OnSubmitItem(IMoveColliderTrigger*, const ColliderTriggerData& data) override {
-		auto* unit = data.collidedPart1->GetFblMoveCollider()->Owner()->Object().Get<FblDragDropSpawnerUnit>();
+	void OnSubmitItem(const ColliderTriggerData& data) override {
+		auto* unit = data.mover.Object().Get<FblDragDropSpawnerUnit>();
 		if (unit) Attach(unit);
 		else LogInfo("FblDragDropSpawner: this object need FblDragDropSpawnerUnit to start spawn object");
 	}
-	void OnRemoveItem(IMoveColliderTrigger*, const ColliderTriggerData&) override { m_delaySpawn.reset(); }
-	void OnItemDragged(IMoveColliderTrigger*, const ColliderTriggerData&) override {}
+	void OnRemoveItem(const ColliderTriggerData&) override { m_delaySpawn.reset(); }
 
 	void OnSelectedSurface(IGravityable&) override {}
 	void OnObjectLanded(IGravityable& landed) override {

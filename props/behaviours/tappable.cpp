@@ -1,4 +1,4 @@
-#include "roleplay/model/behaviours/tappable.h"
+#include "props/behaviours/tappable.h"
 #include "engine/classes.h"
 
 namespace Kestrane::Fablion {
@@ -9,10 +9,7 @@ void FblTappable::Authored(Fields& f) {
 	f("m_hasNextTapDelay", m_hasNextTapDelay), f("m_delayTapTime", m_delayTapTime);
 }
 
-void FblTappable::InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) {
-	FblComponentActive::InitComponent(sceneStarter, sceneController);
-	m_idx = std::clamp(m_startIdx, -1, int(m_tapData.size()) - 1);
-}
+void FblTappable::InitComponent() { m_idx = std::clamp(m_startIdx, -1, int(m_tapData.size()) - 1); }
 
 void FblTappable::OnTap(Collider2D&) {
 	if (!IsActive() || m_tapDelayTimer || m_tapData.empty()) return;

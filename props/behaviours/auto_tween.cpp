@@ -1,4 +1,4 @@
-#include "roleplay/model/behaviours/auto_tween.h"
+#include "props/behaviours/auto_tween.h"
 #include "engine/classes.h"
 
 namespace Kestrane::Fablion {

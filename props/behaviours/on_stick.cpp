@@ -34,8 +34,7 @@ public:
 		f("m_onStickDatas", m_onStickDatas), f("m_tweenReset", m_tweenReset);
 	}
 
-	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) override {
-		FblComponentActive::InitComponent(sceneStarter, sceneController);
+	void InitComponent() override {
 		m_draggable = Object().Get<FblDraggable>();
 		Owner()->Tweener().PlayTween(m_tweenReset);
 	}

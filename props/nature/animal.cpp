@@ -1,8 +1,8 @@
-#include "roleplay/model/behaviours/prefab_path.h"
+#include "props/nature/animal.h"
 #include "engine/classes.h"
 
 namespace Kestrane::Fablion {
 
-COMPONENT(PrefabPath)
+COMPONENT(FblAnimal)
 
 } // namespace Kestrane::Fablion

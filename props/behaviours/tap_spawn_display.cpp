@@ -1,6 +1,6 @@
 #include "engine/classes.h"
+#include "props/behaviours/display.h"
 #include "roleplay/interaction/colliders.h"
-#include "roleplay/model/behaviours/display.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 

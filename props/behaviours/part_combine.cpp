@@ -27,10 +27,7 @@ public:
 		f("m_combinedSfx", m_combinedSfx), f("m_totalPart", m_totalPart), f("m_onStickPart", m_onStickPart);
 	}
 
-	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) override {
-		FblComponentActive::InitComponent(sceneStarter, sceneController);
-		SetTouchable(*Owner(), false);
-	}
+	void InitComponent() override { SetTouchable(*Owner(), false); }
 
 	void OnStartGame() override;
 
@@ -55,12 +52,9 @@ private:
 // A part that can't be touched any more once it sits.
 class FblPartCombinePart : public FblComponentActive, public IMoveColliderTrigger {
 public:
-	void OnPlaceSubmit(IPlaceColliderTrigger*, const ColliderTriggerData& data) override {
-		FblObject* assembly = data.collidedPart2->OwnerObject();
-		if (assembly && assembly->GetFblComponent<FblPartCombine>()) OnStick();
+	void OnPlaceSubmit(const ColliderTriggerData& data) override {
+		if (data.placeOwner.GetFblComponent<FblPartCombine>()) OnStick();
 	}
-	void OnExitPlace(IPlaceColliderTrigger*, const ColliderTriggerData&) override {}
-	void OnDragged(IPlaceColliderTrigger*, const ColliderTriggerData&) override {}
 	void OnStick() { SetTouchable(*Owner(), false); }
 };
 

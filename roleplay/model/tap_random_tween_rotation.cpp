@@ -1,4 +1,4 @@
-#include "roleplay/model/behaviours/tap_random_tween_rotation.h"
+#include "roleplay/model/tap_random_tween_rotation.h"
 #include "engine/classes.h"
 #include "engine/random.h"
 #include "roleplay/model/object.h"
@@ -15,8 +15,7 @@ void TapRandomTweenRotation::Authored(Fields& f) {
 		f("m_onTapSfx", m_onTapSfx);
 }
 
-void TapRandomTweenRotation::InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) {
-	FblComponentActive::InitComponent(sceneStarter, sceneController);
+void TapRandomTweenRotation::InitComponent() {
 	if (!m_target) m_target = &Object();
 	m_originalAngle = m_target->LocalAngle();
 }

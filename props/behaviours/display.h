@@ -14,7 +14,7 @@ struct FblPDisplaySaveModel {
 class FblDisplay : public FblComponentActive, public IUserInputTap {
 public:
 	void Authored(Fields& f) override;
-	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) override;
+	void InitComponent() override;
 	void OnTap(Collider2D& pressed) override;
 	void AdditionalNum(int num);
 	void LoadSprites() {

@@ -11,7 +11,7 @@ class FblGravityable;
 // swims. On a surface with "Grass" in its name it is green.
 class FblContactShade : public FblComponentBase, public IUpdateableComponent {
 public:
-	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) override;
+	void InitComponent() override;
 	void UpdateComponent(float dt) override;
 
 private:

@@ -1,4 +1,4 @@
-#include "roleplay/model/behaviours/animation_base.h"
+#include "props/behaviours/animation_base.h"
 #include "engine/classes.h"
 #include "framework/list_ext.h"
 

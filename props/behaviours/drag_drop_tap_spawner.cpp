@@ -1,8 +1,8 @@
 #include "engine/classes.h"
 #include "engine/log.h"
+#include "props/behaviours/spawner_pool.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/user_input.h"
-#include "roleplay/model/behaviours/spawner_pool.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/game_controller.h"
 
@@ -54,8 +54,8 @@ public:
 	}
 	bool CheckAllowByObjectName(const std::string& objectId) const { return PoolOf(objectId) != -1; }
 
-	void OnSubmitItem(IMoveColliderTrigger*, const ColliderTriggerData& data) override {
-		auto* unit = data.collidedPart1->GetFblMoveCollider()->Owner()->GetFblComponent<FblDragDropSpawnerUnit>();
+	void OnSubmitItem(const ColliderTriggerData& data) override {
+		auto* unit = data.mover.GetFblComponent<FblDragDropSpawnerUnit>();
 		if (unit) m_objectToSpawn = PoolOf(unit->m_spawnId);
 		auto* place = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
 		if (place && GameController())
@@ -64,8 +64,6 @@ public:
 				Owner()->Tweener().PlayTween(m_tweenIdle);
 			});
 	}
-	void OnRemoveItem(IMoveColliderTrigger*, const ColliderTriggerData&) override {}
-	void OnItemDragged(IMoveColliderTrigger*, const ColliderTriggerData&) override {}
 
 	void OnTap(Collider2D& pressed) override {
 		if (!IsOf(pressed, m_spawnButton) || m_objectToSpawn == -1) return;

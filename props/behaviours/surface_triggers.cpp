@@ -1,4 +1,4 @@
-#include "roleplay/model/behaviours/surface_triggers.h"
+#include "props/behaviours/surface_triggers.h"
 #include "engine/classes.h"
 #include "props/nature/animal.h"
 

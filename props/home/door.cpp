@@ -1,7 +1,8 @@
+#include "props/home/door.h"
 #include "engine/classes.h"
 
 namespace Kestrane::Fablion {
 
-COMPONENTS(RegisterAuthoring, Fixture, Movable, Places, Surfaces)
+COMPONENT(FblDoor)
 
 } // namespace Kestrane::Fablion

@@ -1,4 +1,4 @@
-#include "roleplay/model/behaviours/spawner_pool.h"
+#include "props/behaviours/spawner_pool.h"
 #include "engine/classes.h"
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/scene/game_controller.h"

@@ -17,10 +17,7 @@ public:
 		f("m_onStopAllSfx", m_onStopAllSfx), f("m_isFiltered", m_isFiltered), f("m_filteredSounds", m_filteredSounds);
 	}
 
-	void InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) override {
-		FblComponentActive::InitComponent(sceneStarter, sceneController);
-		m_bgmManager = AudioSystem::ManagerOf<BgmManager>(sceneStarter.Engine());
-	}
+	void InitComponent() override { m_bgmManager = AudioSystem::ManagerOf<BgmManager>(Engine()); }
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
 		FblComponentActive::OnReceiveEvent(ev, scope);

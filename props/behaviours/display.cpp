@@ -1,4 +1,4 @@
-#include "roleplay/model/behaviours/display.h"
+#include "props/behaviours/display.h"
 #include "engine/classes.h"
 #include "engine/resources.h"
 
@@ -12,10 +12,7 @@ void FblDisplay::Authored(Fields& f) {
 		f("m_buttonSound", m_buttonSound);
 }
 
-void FblDisplay::InitComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) {
-	FblComponentActive::InitComponent(sceneStarter, sceneController);
-	LoadSprites();
-}
+void FblDisplay::InitComponent() { LoadSprites(); }
 
 void FblDisplay::OnTap(Collider2D& pressed) {
 	if (IsOf(pressed, m_nextDesignButton)) AdditionalNum(1);

@@ -1,11 +1,11 @@
-#include "roleplay/model/behaviours/contact_shade.h"
+#include "roleplay/model/contact_shade.h"
 #include "engine/classes.h"
 #include "engine/resources.h"
 #include "roleplay/interaction/gravityable.h"
 
 namespace Kestrane::Fablion {
 
-void FblContactShade::InitComponent(ISceneStarter&, FblSceneController&) {
+void FblContactShade::InitComponent() {
 	m_picture = Object().Get<SpriteRenderer>();
 	if (m_picture) m_onFloor = m_picture->sprite;
 	m_gravityable = Owner()->Object().Get<FblGravityable>();

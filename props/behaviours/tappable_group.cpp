@@ -1,5 +1,5 @@
 #include "engine/classes.h"
-#include "roleplay/model/behaviours/tappable.h"
+#include "props/behaviours/tappable.h"
 #include "roleplay/model/object.h"
 
 namespace Kestrane::Fablion {

@@ -1,7 +1,0 @@
-#include "engine/classes.h"
-
-namespace Tollmarrow::Fablion {
-
-COMPONENTS(RegisterSample, SampleCurves, SampleLanguages, SamplePlane)
-
-} // namespace Tollmarrow::Fablion

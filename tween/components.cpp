@@ -1,8 +1,0 @@
-#include "engine/classes.h"
-
-namespace Kestrane {
-
-COMPONENTS(RegisterTween, CScreen, CScreenManager, TweenChainer, TweenColor, TweenFade, TweenMove, TweenNumber,
-	TweenRotation, TweenScale, TweenSpriteAnim)
-
-} // namespace Kestrane
