@@ -94,3 +94,42 @@ TEST_CASE("what hops out of the water is dry and leaves no wave") {
 	CHECK(room["Boat"].RootTransform().GetParent()->name == "FloorSurface");
 	CHECK_FALSE(room.world.Find("wave_Boat"));
 }
+
+TEST_CASE("what is put on something tilted or moving stands on it as on a level board") {
+	const struct {
+		float angle;
+		Vector2 speed; // units a second
+	} trays[] = {{0, {2, 0}}, {0, {0, 2}}, {0, {0, -2}}, {15, {}}, {-15, {-1, 1}}};
+	for (auto& [angle, speed] : trays) {
+		CAPTURE(angle);
+		CAPTURE(speed.y);
+		// No wider than the ball, which is larger in the hand.
+		Room room(R"({ "name": "Tray", "at": [0, -1], "angle": )" + std::to_string(angle) + R"(, "Fixture": {},
+			"Surfaces": { "parts": [ { "name": "Top", "size": [0.65, 0.1] } ] },
+			"Places": { "parts": [ { "name": "PegPlace", "at": [0, 3] } ] } },)" +
+			Thing("Ball", "[-4, -3.7]") + "," + Thing("ToyA", "[4, -3.7]"));
+		SceneObject &tray = room["Tray"].Object(), &ball = room["Ball"].Object(), &toy = room["ToyA"].Object();
+		auto ride = [&, speed = speed](float seconds) {
+			for (int step = 0; step < seconds / StepTime; step++) {
+				tray.SetLocalPosition(tray.LocalPosition().XY() + speed * StepTime);
+				room.world.Step();
+			}
+		};
+		auto isStandingAt = [](const SceneObject& thing, Vector2 at) {
+			return Distance(thing.LocalPosition().XY(), at) < 0.01f && thing.LocalAngle() == 0 &&
+				thing.FindChild("Parts")->LocalAngle() == 0;
+		};
+		room.child.Drag("Ball", "Tray/Top");
+		room.child.Drag("ToyA", "PegPlace", PlayScript::End::OwnMiddle);
+		ride(1);
+		REQUIRE(room.On("Top") == List{"Ball"});
+		REQUIRE(room.On("PegPlace") == List{"ToyA"});
+		float x = ball.LocalPosition().x;
+		CHECK(isStandingAt(ball, {x, 0.35f}));
+		CHECK(isStandingAt(toy, {}));
+		room["Ball"].GetFblComponent<FblGravityable>()->Jump();
+		ride(1);
+		REQUIRE(room.On("Top") == List{"Ball"});
+		CHECK(isStandingAt(ball, {x, 0.35f}));
+	}
+}

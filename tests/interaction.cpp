@@ -280,7 +280,7 @@ TEST_CASE("things come to rest where they may") {
 		{"Ball", {-7.5f, 0.5f}, "RackFull", -7.5f},
 		{"Ball", {-3.5f, 0.5f}, "FloorSurface", -3.5f},
 		{"Vase", {-3.5f, 0.5f}, "RackNoBall", -3.5f},
-		{"Ball", {-4.75f, 0.5f}, "RackBall", -5.045f}, // by a hair less than half of it over the edge
+		{"Ball", {-4.75f, 0.5f}, "RackBall", -5}, // by a hair less than half of it over the edge
 		{"Ball", {-4.65f, 0.5f}, "FloorSurface", -4.65f},
 		{"Bun", {-3.2f, -2.5f}, "PlateTop", -3.4f},
 		{"Roll", {-3.2f, -2.5f}, "FloorSurface", -3.2f}, // the plate holds one
@@ -366,7 +366,7 @@ TEST_CASE("each place has its way to hold a thing") {
 		{{0.5f, 1.2f}, "Floor/FloorSurface", {0.5f, -2.7f}}, // only touched
 		{{2, 1.2f}, "Pegboard/NearPlace", {2, 1.2f}},
 		{{2.4f, 1.2f}, "Floor/FloorSurface", {2.4f, -2.7f}},
-		{{9.3f, 1.2f}, "Bar/BarTop", {8.855f, 0.35f}},
+		{{9.3f, 1.2f}, "Bar/BarTop", {8.9f, 0.35f}},
 		{{5.4f, 1.2f}, "Pegboard/OnePlace", {5.4f, 1.2f}},
 		{{-4.2f, -2.9f}, "Doll/HandRightCollider", {-5 + 0.986f, -2.7f - 0.2f}},
 	};

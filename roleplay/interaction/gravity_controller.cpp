@@ -54,8 +54,9 @@ bool FblGravityController::InitFall(FblObject& fallObj, Vector2 outOfBgOffset, b
 
 	auto* own = fallObj.Object().Get<FblGravityable>();
 	if (!own || !part) return true;
-	auto fall = [this, own = Ref(own), part, landedPos, outOfBgOffset] {
-		if (own && part) SetFall(*own, *part, landedPos, outOfBgOffset);
+	// A surface that moves takes the landing point along while the object still hops.
+	auto fall = [this, own = Ref(own), part, onPart = target->Object().PointToLocal(landedPos), outOfBgOffset] {
+		if (own && part) SetFall(*own, *part, part->Object().PointToWorld(onPart), outOfBgOffset);
 	};
 	if (own->IsJumpReleasing) own->JumpRelease(isWater, landedPos, fall);
 	else fall();
@@ -101,9 +102,34 @@ static bool IsFoodStacker(FblObject* obj) {
 	return gravityable && gravityable->IsFoodStacker();
 }
 
+// Where a thing meets a surface. All of it is seen from the surface, which may be tilted and on its way.
+struct Footing {
+	float left, right, bottom, top; // of the surface
+	Vector2 foot;                   // the middle of the thing's lower edge, before it moves
+	Vector2 down;                   // the way that it falls
+	float width;                    // of its lower edge, at its own size and not the hand's
+
+	Footing(BoxCollider2D& surface, IGravityable& thing)
+		: left(surface.offset.x - surface.size.x / 2), right(surface.offset.x + surface.size.x / 2),
+		  bottom(surface.offset.y - surface.size.y / 2), top(surface.offset.y + surface.size.y / 2) {
+		FblObject& owner = *thing.Owner();
+		Vector2 world = owner.WorldBottomPos();
+		foot = surface.Object().PointToLocal(world);
+		down = surface.Object().PointToLocal(world - Vector2{0, 1}) - foot;
+		width = thing.BottomPart().Box2D()->size.x * owner.RootTransform().DefaultScale().x;
+	}
+	bool IsTooSteep() const { return down.y > -0.5f * down.Length(); }
+	bool IsBelow() const { return foot.y < bottom - 0.01f; }
+	bool HasRoom() const { return width <= right - left; }
+	// Straight down to the upper edge; what is inside already stays at its height.
+	Vector2 Landing(bool isPushedUp) const {
+		float y = isPushedUp ? bottom : std::min(foot.y, top);
+		return {foot.x + (y - foot.y) / down.y * down.x, y};
+	}
+};
+
 bool FblGravityController::IsValidSurface(FblObject& obj, FblSurfacePart* part, IGravityable& gravityable,
 	Vector2 outOfBgOffset, bool isSurfaceColliderCheck, bool isForceMode, Vector2& landedPos) {
-	using namespace Collider2DExtensions;
 	landedPos = {};
 	UnmoveCollideableData* data = part ? part->GetUnmoveCollideableData() : nullptr;
 	BoxCollider2D* bottom = gravityable.BottomPart().Box2D();
@@ -123,8 +149,9 @@ bool FblGravityController::IsValidSurface(FblObject& obj, FblSurfacePart* part, 
 	if (stacksFood && (!IsFood(obj) || part->FblObjectCount != 0)) return false;
 
 	BoxCollider2D& surface = *part->GetCollider2D();
-	if (outOfBgOffset.y >= 0 && WorldBottomBorder(*bottom) < WorldBottomBorder(surface)) return false;
-	if (Size(surface).x < Size(*bottom).x) return false;
+	Footing footing(surface, gravityable);
+	bool isPushedUp = outOfBgOffset.y < 0;
+	if (footing.IsTooSteep() || !footing.HasRoom() || (footing.IsBelow() && !isPushedUp)) return false;
 
 	std::string name = StringExt::ToLower(obj.Object().name);
 	if (ContainsAny(StringExt::ToLower(owner.Object().name), gravityable.BottomPart().m_ignoreSurfaceType))
@@ -134,9 +161,8 @@ bool FblGravityController::IsValidSurface(FblObject& obj, FblSurfacePart* part, 
 
 	bool isForced = isForceMode && data->m_isBottomScreenBorder;
 	if (!isForced && !isSurfaceColliderCheck && outOfBgOffset.x == 0) {
-		float right = WorldRightBorder(*bottom) - WorldRightBorder(surface),
-			  left = WorldLeftBorder(surface) - WorldLeftBorder(*bottom);
-		if (std::max(right, left) > Size(*bottom).x / 2) return false; // more than half of it would hang in the air
+		float middle = footing.Landing(isPushedUp).x;
+		if (middle < footing.left || middle > footing.right) return false; // more than half of it would hang in the air
 	}
 	landedPos = GetLandedPos(surface, gravityable, outOfBgOffset, data->m_surfaceCenterLanded || stacksFood);
 	return true;
@@ -144,18 +170,14 @@ bool FblGravityController::IsValidSurface(FblObject& obj, FblSurfacePart* part, 
 
 Vector2 FblGravityController::GetLandedPos(
 	BoxCollider2D& surface, IGravityable& fallingObj, Vector2 offset, bool forceCenter) const {
-	using namespace Collider2DExtensions;
-	BoxCollider2D& bottom = *fallingObj.BottomPart().Box2D();
-	float x = X(bottom);
-	float y = offset.y < 0 ? WorldBottomBorder(surface) : std::min(WorldBottomBorder(bottom), WorldTopBorder(surface));
-	float toLeftEdge = WorldLeftBorder(surface) - WorldLeftBorder(bottom),
-		  toRightEdge = WorldRightBorder(surface) - WorldRightBorder(bottom);
-	if (forceCenter) x += surface.Object().Position().x - bottom.Object().Position().x;
-	else if (offset.x < 0) x += toLeftEdge;
-	else if (offset.x > 0) x += toRightEdge;
-	else if (toRightEdge < 0) x += toRightEdge;
-	else if (toLeftEdge > 0) x += toLeftEdge;
-	return {x, y};
+	Footing footing(surface, fallingObj);
+	Vector2 landing = footing.Landing(offset.y < 0);
+	float first = footing.left + footing.width / 2, last = footing.right - footing.width / 2;
+	if (forceCenter) landing.x = 0;
+	else if (offset.x < 0) landing.x = first;
+	else if (offset.x > 0) landing.x = last;
+	else landing.x = std::max(first, std::min(landing.x, last));
+	return surface.Object().PointToWorld(landing);
 }
 
 void FblGravityController::SetFall(
@@ -220,13 +242,16 @@ void FblGravityController::RemoveLastSurfaceData(FblObject& obj) {
 void FblGravityController::ForceAddToSurface(
 	FblObject& obj, FblSurfacePart& part, const std::string& lastFirst, bool isForceXCenter) {
 	AddLastSurfaceData(obj, part);
-	float bottom = obj.Bottom() ? obj.Bottom()->NormalizedBottomPos().y : 0;
-	Vector2 rest{part.Object().Position().x, Collider2DExtensions::WorldTopBorder(*part.GetCollider2D()) - bottom};
+	BoxCollider2D& box = *part.GetCollider2D();
+	Vector2 edge{0, box.offset.y + box.size.y / 2}; // seen from the part, above its middle
 	auto& layers = m_controller->GetLayerController();
 	bool isAtEnd = lastFirst == "first" || lastFirst == "last";
-	int index = isAtEnd ? 0 : layers.GetIndexInParentBasedOnBottom(rest.y, part.Object(), &obj);
+	int index =
+		isAtEnd ? 0 : layers.GetIndexInParentBasedOnBottom(part.Object().PointToWorld(edge).y, part.Object(), &obj);
 	layers.ChangeParent(obj, *part.Object().GetAbove<FblObject>(), part.Object(), index, lastFirst, false);
-	if (isForceXCenter) obj.RootTransform().SetPos(rest);
+	if (!isForceXCenter) return;
+	obj.RootTransform().SetLocalRotation(0);
+	obj.RootTransform().SetLocalPos(edge - (obj.Bottom() ? obj.Bottom()->NormalizedBottomPos() : Vector2()));
 }
 
 } // namespace Kestrane::Fablion

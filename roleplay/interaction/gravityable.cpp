@@ -28,11 +28,12 @@ void GravityableScaleLogic::ScaleTween() {
 }
 bool GravityableScaleLogic::IsScalingDown() const { return Owner->Tweener().IsTweenPlaying("tw_gravity_scale_down"); }
 
+// The object itself turns, too: on a tilted board it stands as the board does.
 GravityableRotateLogic::GravityableRotateLogic(FblObject& owner) : Owner(&owner) {
-	SceneObject* parts = owner.Parts().Trans();
-	if (parts)
-		owner.Tweener().AddTween(CTweenRotation("tw_gravity_rotation", TargetType::Transform, *parts,
-			RotationData(DefaultRotation, m_gravityRotateInterval)));
+	for (SceneObject* turned : {&owner.Object(), owner.Parts().Trans()})
+		if (turned)
+			owner.Tweener().AddTween(CTweenRotation("tw_gravity_rotation", TargetType::Transform, *turned,
+				RotationData(DefaultRotation, m_gravityRotateInterval)));
 }
 void GravityableRotateLogic::RotateTween() {
 	Owner->Tweener().StopRotateTweens();

@@ -155,25 +155,31 @@ void FblStickable::DoStick(StickMode mode, FblObject& parent, FblPlaceColliderPa
 		int index = layers.GetIndexInParentBasedOnBottom(bottom, parentArea.Object(), &child);
 		layers.ChangeParent(child, parent, parentArea.Object(), index, "", false);
 	};
-	Vector2 target;
+	Vector2 target; // in the place's own space: that may be tilted, and on its way
 	if (mode == StickMode::Free || mode == StickMode::FreeForceIn) {
-		target = transform.Pos();
+		Vector2 at = transform.Pos();
 		BoxCollider2D* box = moveTrans ? moveTrans->Get<BoxCollider2D>() : nullptr;
 		if (!box) box = childArea.GetCollider2D();
-		if (mode == StickMode::FreeForceIn && box) target += GetForceInMove(*box, parentArea);
-		changeParent(child.Bottom() ? Collider2DExtensions::WorldBottomBorder(*child.Bottom()->Box2D()) : target.y);
+		if (mode == StickMode::FreeForceIn && box) at += GetForceInMove(*box, parentArea);
+		changeParent(child.Bottom() ? Collider2DExtensions::WorldBottomBorder(*child.Bottom()->Box2D()) : at.y);
+		target = ToParent(at);
 	} else {
 		Vector2 place = GameController()->GetCollisionController().GetStickablePos(parentArea);
 		Vector2 offset = GetOffsetBasedOnStickMode(mode, parent, parentArea, child, childArea, moveTrans, placeTrans);
 		changeParent(place.y - offset.y + (child.Bottom() ? child.Bottom()->NormalizedBottomPos().y : 0));
-		target = place - offset + GetRotationMovementOffset(mode, moveTrans);
+		target = lock ? ToParent(place - offset) : ToParent(place) - offset;
 	}
 
 	Done onDone = [this, area = Ref(&parentArea), moved = Ref(&childArea), senderEv] {
 		if (++m_totalTweenDone > 2 && area && moved) OnStickDone(*area, *moved, senderEv);
 	};
 	SceneObject* parts = child.Parts().Trans();
-	OnStickMove(parentArea, ConvertPos(transform.Pos()), ConvertPos(target), glide, offsetMovement, onDone);
+	bool isSnap = mode == StickMode::Free && duration < 0;
+	if (parts && !lock && !isSnap) { // in a tilted place it comes to sit as the place does
+		parts->SetLocalAngle(parts->LocalAngle() + transform.LocalRotation());
+		transform.SetLocalRotation(0);
+	}
+	OnStickMove(parentArea, transform.LocalPos(), target, glide, offsetMovement, onDone);
 	OnStickRotation(parts ? parts->LocalAngle() : rotation, rotation, TwStickRotationInterval, onDone);
 	OnStickScaleTo(transform.LocalScale(), scaleTo, TwStickScaleInterval, onDone);
 }
@@ -192,14 +198,8 @@ void FblStickable::ForceStop() {
 	m_isSticking = m_isLockPosAndRot = Owner()->IsInAction = false;
 }
 
-Vector2 FblStickable::ConvertPos(Vector2 world) const {
-	SceneObject* parent = Owner()->RootTransform().GetParent();
-	return m_isLockPosAndRot || !parent ? world : parent->PointToLocal(world);
-}
-
-void FblStickable::Move(Vector2 pos) {
-	if (m_isLockPosAndRot) Owner()->RootTransform().SetPos(pos);
-	else Owner()->RootTransform().SetLocalPos(pos);
+Vector2 FblStickable::ToParent(Vector2 world) const {
+	return Owner()->RootTransform().GetParent()->PointToLocal(world);
 }
 
 Vector2 FblStickable::GetOffsetBasedOnStickMode(StickMode mode, FblObject& parent, FblPlaceColliderPart& parentArea,
@@ -218,13 +218,6 @@ Vector2 FblStickable::GetOffsetBasedOnStickMode(StickMode mode, FblObject& paren
 	}
 }
 
-Vector2 FblStickable::GetRotationMovementOffset(StickMode mode, SceneObject* moveTrans) {
-	if (mode != StickMode::TransformToTransform || !moveTrans) return {};
-	Vector2 before = moveTrans->Position().XY();
-	Owner()->RootTransform().SetLocalRotation(0);
-	return before - moveTrans->Position().XY();
-}
-
 // How far the child must move to lie inside the place; too large a child is centred.
 Vector2 FblStickable::GetForceInMove(BoxCollider2D& child, FblPlaceColliderPart& place) const {
 	using namespace Collider2DExtensions;
@@ -241,17 +234,18 @@ void FblStickable::OnStickMove(FblPlaceColliderPart& place, Vector2 posStart, Ve
 	Vector2 moveOffset, const Done& onDone) {
 	if (m_isLockPosAndRot) {
 		SceneObject* parts = place.OwnerObject()->Parts().Trans();
-		FinalPos = (parts ? *parts : place.OwnerObject()->Object()).PointToLocal(posTarget);
+		FinalPos =
+			(parts ? *parts : place.OwnerObject()->Object()).PointToLocal(place.Object().PointToWorld(posTarget));
 	} else {
 		posTarget += moveOffset;
 		FinalPos = posTarget;
 	}
 	if (Approximately(duration, 0)) {
-		Move(posTarget);
+		Owner()->RootTransform().SetLocalPos(posTarget);
 		return onDone();
 	}
 	m_tweenMove = std::make_shared<InterpolationVec2>(Timing(duration, 0, Easing::InQuad), posStart, posTarget, true);
-	m_tweenMove->OnLerp([this](Vector2 pos) { Move(pos); });
+	m_tweenMove->OnLerp([this](Vector2 pos) { Owner()->RootTransform().SetLocalPos(pos); });
 	m_whenMoved = onDone;
 }
 

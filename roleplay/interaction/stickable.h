@@ -115,11 +115,9 @@ private:
 		Vector2 moveOffset, const Done& onDone);
 	void OnStickRotation(float start, float target, float duration, const Done& onDone);
 	void OnStickScaleTo(Vector2 start, Vector2 target, float duration, const Done& onDone);
-	void Move(Vector2 pos);
-	Vector2 ConvertPos(Vector2 world) const;
+	Vector2 ToParent(Vector2 world) const;
 	Vector2 GetOffsetBasedOnStickMode(StickMode mode, FblObject& parent, FblPlaceColliderPart& parentArea,
 		FblObject& child, FblMoveColliderPart& childArea, SceneObject* moveTrans, const std::string& placeTrans);
-	Vector2 GetRotationMovementOffset(StickMode mode, SceneObject* moveTrans);
 	Vector2 GetForceInMove(BoxCollider2D& child, FblPlaceColliderPart& place) const;
 	Vector2 RecordMoveTransform(SceneObject* moveTrans);
 	void DropRunningStick();
