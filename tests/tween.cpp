@@ -265,18 +265,31 @@ TEST_CASE("callbacks may do anything to the chainer that calls them") {
 	}
 }
 
-TEST_CASE("a step that must go on does so without its tween") {
+TEST_CASE("who is busy with a tween gets free again: it is waited for when it runs, and not when it can't end") {
 	ForgetProblems();
 	World world;
+	SceneObject& door = CreateObject("Door");
 	CTweenChainer tweener;
-	tweener.Add(CreateObject("Door"), true);
-	bool isBusy = false;
-	for (int i = 0; i < 2; i++) {
-		tweener.PlayOrGoOn("tw_missing", [&] { isBusy = false; });
+	tweener.Add(door, true)
+		.Add(CTweenMove("tw_open", door, {1, 0}, 1))
+		.Add(CTweenMove("tw_bob", TargetType::Transform, door, {{{0, 1}, 1}}, -1));
+	auto busySteps = [&](const char* id) {
+		bool isBusy = false;
+		tweener.PlayOrGoOn(id, [&] { isBusy = false; });
 		isBusy = true;
-		tweener.Update(StepTime);
-		CHECK(!isBusy);
-	}
+		int steps = 0;
+		for (; isBusy && steps < 9; steps++) tweener.Update(Quarter);
+		return steps;
+	};
+	CHECK(busySteps("tw_missing") == 1);
+	CHECK(busySteps("tw_missing") == 1);
+	CHECK(busySteps("tw_bob") == 1);
+	tweener.PlayExistingTween({"tw_open"});
+	tweener.Update(Quarter);
+	tweener.Update(Quarter);
+	int rest = busySteps("tw_open");
+	CHECK(rest > 1);
+	CHECK(busySteps("tw_open") == rest + 2);
 	CHECK(Problems() == std::vector<std::string>{"Door: there is no tween \"tw_missing\""});
 	ForgetProblems();
 }

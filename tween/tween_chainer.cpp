@@ -36,6 +36,7 @@ bool TweenChunk::UpdateChunk(float dt) {
 	bool isRunning = false;
 	for (size_t i = 0; i < m_tweens.size(); i++)
 		if (TweenRef tween = m_tweens[i]) isRunning |= tween->UpdateTween(dt);
+	for (auto& tween : m_awaited) isRunning |= tween && tween->IsPlaying() && !tween->IsEndless();
 	if (isRunning) return true;
 	if (auto callback = std::exchange(m_callback, {})) callback();
 	return false;
@@ -130,9 +131,10 @@ bool CTweenChainer::PlayExistingTween(const std::vector<std::string>& tweenIds, 
 }
 
 void CTweenChainer::PlayOrGoOn(const std::string& tweenId, OnCompleteCallback callback) {
-	if (PlayExistingTween({tweenId}, callback)) return;
-	if (!GetExistingTween(tweenId)) ReportProblem("there is no tween \"" + tweenId + "\"", m_firstObject);
-	PlayOnly({}, std::move(callback)); // not now: the caller may set its busy flag after this call
+	auto tweens = GetExistingTweens(tweenId);
+	if (tweens.empty()) ReportProblem("there is no tween \"" + tweenId + "\"", m_firstObject);
+	PlayExistingTween({tweenId});
+	m_tweener.Add({{}, std::move(callback), std::move(tweens)}); // not now: the caller may set its busy flag after this
 }
 
 void CTweenChainer::PlayExistingAll(OnCompleteCallback callback) { PlayOnly(m_tweens, std::move(callback)); }

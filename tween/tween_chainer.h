@@ -15,8 +15,8 @@ inline std::span<const char* const> NamesOf(TweenerType) {
 // Tweens that were started together, with one callback when the last of them is over.
 class TweenChunk {
 public:
-	TweenChunk(std::vector<TweenRef> tweens, OnCompleteCallback callback)
-		: m_tweens(std::move(tweens)), m_callback(std::move(callback)) {}
+	TweenChunk(std::vector<TweenRef> tweens, OnCompleteCallback callback, std::vector<TweenRef> awaited = {})
+		: m_tweens(std::move(tweens)), m_awaited(std::move(awaited)), m_callback(std::move(callback)) {}
 	void Start();
 	void FastForward();
 	void Stop();
@@ -24,7 +24,8 @@ public:
 	bool UpdateChunk(float dt);            // false once it is over
 
 private:
-	std::vector<TweenRef> m_tweens; // those taken out are none
+	std::vector<TweenRef> m_tweens;  // those taken out are none
+	std::vector<TweenRef> m_awaited; // others drive them
 	OnCompleteCallback m_callback;
 };
 
@@ -76,7 +77,8 @@ public:
 
 	// Starts the idle tweens with these ids (in any case) together. False, and no callback ever, when there are none.
 	bool PlayExistingTween(const std::vector<std::string>& tweenIds, OnCompleteCallback callback = {});
-	// For steps that must go on: when nothing can start, the callback comes with the next update.
+	// For steps that must go on, and busy flags: the callback comes in every case. A tween that runs already is waited
+	// for; one that is missing or never ends isn't.
 	void PlayOrGoOn(const std::string& tweenId, OnCompleteCallback callback);
 	void PlayExistingAll(OnCompleteCallback callback = {});
 	void PlayOnly(std::vector<TweenRef> tweens, OnCompleteCallback callback = {}); // registered or not

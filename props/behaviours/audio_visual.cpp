@@ -25,11 +25,6 @@ struct AudioVisualEv : BaseReceiverEv {
 	}
 };
 
-struct FblAudioVisualSaveModel {
-	std::string m_lastTween;
-	void List(Fields& f) { f("m_lastTween", m_lastTween); }
-};
-
 // Answers events with tweens and sounds. A flip-book that played last plays again on the next visit.
 class FblAudioVisual : public FblComponentActive {
 	std::vector<AudioVisualEv> m_audioVisualEvs;
@@ -81,15 +76,9 @@ public:
 		PlaySounds(e.m_sfxs);
 	}
 
-	std::string ComponentSave(IDataSerializer& serializer, GameDataModel::ObjectData&, bool) override {
-		return serializer.ToJson(FblAudioVisualSaveModel{m_lastTween});
-	}
-
-	void ComponentJsonRead(const std::string& json, IDataSerializer& serializer) override {
-		auto saved = serializer.LoadJsonText<FblAudioVisualSaveModel>(json);
-		if (!saved || saved->m_lastTween.empty()) return;
-		m_lastTween = saved->m_lastTween;
-		if (m_skipSpriteAnimOnLoad) return;
+	void Saved(Fields& f) override { f("m_lastTween", m_lastTween); }
+	void OnLoaded() override {
+		if (m_skipSpriteAnimOnLoad || m_lastTween.empty()) return;
 		std::vector<TweenSpriteAnim*> flipBooks;
 		FblUtils::GetComponentsInTransform(*Owner(), Owner()->Object(), flipBooks);
 		auto isLast = [&](TweenSpriteAnim* flipBook) { return StringExt::IsEqual(flipBook->TweenId(), m_lastTween); };

@@ -5,11 +5,6 @@
 
 namespace Kestrane::Fablion {
 
-struct FblColorChangerEventSaveModel {
-	int m_index = -1;
-	void List(Fields& f) { f("m_index", m_index); }
-};
-
 // Fades a picture to the next colour, or any, when an event arrives.
 class FblColorChangerEvent : public FblComponentActive {
 	std::vector<BaseReceiverEv> m_eventTrigger;
@@ -47,12 +42,9 @@ public:
 		m_fade = Start(ChangeColorProgress());
 	}
 
-	std::string ComponentSave(IDataSerializer& serializer, GameDataModel::ObjectData&, bool isEditorSave) override {
-		return isEditorSave ? "" : serializer.ToJson(FblColorChangerEventSaveModel{m_currentIndex});
-	}
-	void ComponentJsonRead(const std::string& json, IDataSerializer& serializer) override {
-		auto saved = serializer.LoadJsonText<FblColorChangerEventSaveModel>(json);
-		if (saved && HasColor(saved->m_index)) m_currentIndex = saved->m_index;
+	void Saved(Fields& f) override { f("m_index", m_currentIndex); }
+	void OnLoaded() override {
+		if (!HasColor(m_currentIndex)) m_currentIndex = -1;
 	}
 
 private:

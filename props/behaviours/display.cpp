@@ -33,14 +33,8 @@ void FblDisplay::ShowPicture() {
 	if (picture && m_display) m_display->sprite = picture;
 }
 
-std::string FblDisplay::ComponentSave(IDataSerializer& serializer, GameDataModel::ObjectData&, bool) {
-	return serializer.ToJson(FblPDisplaySaveModel{m_imageNum});
-}
-
-void FblDisplay::ComponentJsonRead(const std::string& json, IDataSerializer& serializer) {
-	auto saved = serializer.LoadJsonText<FblPDisplaySaveModel>(json);
-	if (!saved || saved->m_imageNum < m_startImageNum || saved->m_imageNum > m_totalImageNum) return;
-	m_imageNum = saved->m_imageNum;
+void FblDisplay::OnLoaded() {
+	if (m_imageNum < m_startImageNum || m_imageNum > m_totalImageNum) m_imageNum = m_startImageNum;
 	ShowPicture();
 }
 

@@ -5,11 +5,6 @@
 
 namespace Kestrane::Fablion {
 
-struct FblPDisplaySaveModel {
-	int m_imageNum = 0;
-	void List(Fields& f) { f("m_imageNum", m_imageNum); }
-};
-
 // Numbered pictures with a next and a previous button.
 class FblDisplay : public FblComponentActive, public IUserInputTap {
 public:
@@ -21,9 +16,8 @@ public:
 		if (IsActive()) ShowPicture();
 	}
 	void PlayTapSound() { PlaySounds({m_buttonSound}); }
-	std::string ComponentSave(
-		IDataSerializer& serializer, GameDataModel::ObjectData& ownerData, bool isEditorSave) override;
-	void ComponentJsonRead(const std::string& json, IDataSerializer& serializer) override;
+	void Saved(Fields& f) override { f("m_imageNum", m_imageNum); }
+	void OnLoaded() override;
 
 	int m_imageNum = 1;
 

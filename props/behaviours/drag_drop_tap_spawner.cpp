@@ -8,11 +8,6 @@
 
 namespace Kestrane::Fablion {
 
-struct FblDragDropTapSpawnerSaveModel {
-	int m_objectToSpawnIndex = -1;
-	void List(Fields& f) { f("m_objectToSpawnIndex", m_objectToSpawnIndex); }
-};
-
 // Swallows a thing, waits, and gives out what belongs to it when its button is tapped.
 class FblDragDropTapSpawner : public FblComponentActive,
 							  public IPlaceColliderTrigger,
@@ -80,15 +75,10 @@ public:
 		if (object) PuffAt(*object);
 	}
 
-	std::string ComponentSave(IDataSerializer& serializer, GameDataModel::ObjectData&, bool) override {
-		return serializer.ToJson(FblDragDropTapSpawnerSaveModel{m_objectToSpawn});
-	}
-	void ComponentJsonRead(const std::string& json, IDataSerializer& serializer) override {
-		auto saved = serializer.LoadJsonText<FblDragDropTapSpawnerSaveModel>(json);
-		if (!saved || saved->m_objectToSpawnIndex < 0 || saved->m_objectToSpawnIndex >= int(m_spawnerDataList.size()))
-			return;
-		m_objectToSpawn = saved->m_objectToSpawnIndex;
-		Owner()->Tweener().PlayTween(m_tweenIdle);
+	void Saved(Fields& f) override { f("m_objectToSpawnIndex", m_objectToSpawn); }
+	void OnLoaded() override {
+		if (m_objectToSpawn < 0 || m_objectToSpawn >= int(m_spawnerDataList.size())) m_objectToSpawn = -1;
+		else Owner()->Tweener().PlayTween(m_tweenIdle);
 	}
 
 private:

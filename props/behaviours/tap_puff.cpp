@@ -7,10 +7,6 @@
 
 namespace Kestrane::Fablion {
 
-struct FblTapPuffSaveModel {
-	void List(Fields&) {}
-};
-
 // A tap turns the object into another one. What it held falls out.
 class FblTapPuff : public FblUserInputTapWithDisabler {
 	std::string m_changeInto; // a template below "Prefabs/Objects/"
@@ -33,10 +29,6 @@ public:
 		game.GetDestructionController().ToTrashParentOnly(old);
 		if (FblObject* created = game.m_runtimeObjectCreator->CloneFblObject(m_changeInto, place, pos, true, true))
 			old.PuffInto.push_back(created->Object().name);
-	}
-
-	std::string ComponentSave(IDataSerializer& serializer, GameDataModel::ObjectData&, bool) override {
-		return serializer.ToJson(FblTapPuffSaveModel());
 	}
 };
 

@@ -6,11 +6,6 @@
 
 namespace Kestrane::Fablion {
 
-struct FblTapSpawnDisplaySaveModel {
-	int m_limit = 0;
-	void List(Fields& f) { f("m_limit", m_limit); }
-};
-
 // Makes the thing whose picture a display shows, a few times.
 class FblTapSpawnDisplay : public FblComponentActive, public IUserInputTap {
 	Ref<FblDisplay> m_display;
@@ -47,12 +42,7 @@ public:
 		m_spawnLimit--;
 	}
 
-	std::string ComponentSave(IDataSerializer& serializer, GameDataModel::ObjectData&, bool) override {
-		return serializer.ToJson(FblTapSpawnDisplaySaveModel{m_spawnLimit});
-	}
-	void ComponentJsonRead(const std::string& json, IDataSerializer& serializer) override {
-		if (auto saved = serializer.LoadJsonText<FblTapSpawnDisplaySaveModel>(json)) m_spawnLimit = saved->m_limit;
-	}
+	void Saved(Fields& f) override { f("m_limit", m_spawnLimit); }
 };
 
 COMPONENT(FblTapSpawnDisplay)

@@ -30,11 +30,6 @@ struct SpriteGroupData {
 	}
 };
 
-struct FblTapToSpriteChangeSaveModel {
-	std::vector<int> m_spriteIndexs;
-	void List(Fields& f) { f("m_spriteIndexs", m_spriteIndexs); }
-};
-
 // A tap shows the next picture.
 class FblTapToSpriteChange : public FblComponentActive, public IUserInputTap {
 	std::vector<SpriteGroupData> m_groupData;
@@ -47,7 +42,7 @@ public:
 		f("m_groupData", m_groupData), f("m_sfxId", m_sfxId), f("m_otherSfxId", m_otherSfxId);
 	}
 
-	void OnStartGame() override {
+	void InitComponent() override {
 		for (auto& group : m_groupData) group.InitSpriteGroup();
 	}
 
@@ -68,26 +63,24 @@ public:
 		}
 	}
 
-	std::string ComponentSave(IDataSerializer& serializer, GameDataModel::ObjectData&, bool isEditorSave) override {
-		if (isEditorSave) return {};
-		FblTapToSpriteChangeSaveModel model;
-		for (auto& group : m_groupData) model.m_spriteIndexs.push_back(group.m_currentIndex);
-		return serializer.ToJson(model);
+	void Saved(Fields& f) override {
+		std::vector<int> indexes;
+		for (auto& group : m_groupData) indexes.push_back(group.m_currentIndex);
+		f("m_spriteIndexs", indexes);
+		for (size_t i = 0; i < std::min(m_groupData.size(), indexes.size()); i++)
+			m_groupData[i].m_currentIndex = indexes[i];
 	}
-
-	void ComponentJsonRead(const std::string& json, IDataSerializer& serializer) override {
-		auto saved = serializer.LoadJsonText<FblTapToSpriteChangeSaveModel>(json);
-		if (!saved) return;
-		for (size_t i = 0; i < std::min(m_groupData.size(), saved->m_spriteIndexs.size()); i++)
-			m_groupData[i].SetSpriteIndex(saved->m_spriteIndexs[i]);
+	void OnLoaded() override {
+		for (auto& group : m_groupData)
+			if (group.m_currentIndex < 0) group.InitSpriteGroup();
+			else group.SetSpriteIndex(group.m_currentIndex);
 	}
 
 private:
-	// Two groups of one tap may share a tween: the second can't start it, and goes on.
+	// Groups without a tween go on at once.
 	void PlayTween(const std::string& id, std::function<void()> onComplete) {
-		FblTween& tweener = Owner()->Tweener();
-		if (!tweener.GetExistingTween(id)) onComplete();
-		else tweener.PlayOrGoOn(id, std::move(onComplete));
+		if (id.empty()) onComplete();
+		else Owner()->Tweener().PlayOrGoOn(id, std::move(onComplete));
 	}
 };
 

@@ -5,11 +5,6 @@
 
 namespace Kestrane::Fablion {
 
-struct FblTapToggleParticleSaveModel {
-	int m_isPlaying = 0;
-	void List(Fields& f) { f("m_isPlaying", m_isPlaying); }
-};
-
 // A tap switches particles and their sound on and off.
 class FblTapToggleParticle : public FblComponentActive, public IUserInputTap {
 	std::vector<Ref<FblTapArea>> m_tapAreas;
@@ -34,15 +29,8 @@ public:
 
 	void ToggleParticle() { SetPlaying(m_particlesToEmit, m_isPlaying); }
 
-	std::string ComponentSave(IDataSerializer& serializer, GameDataModel::ObjectData&, bool) override {
-		return serializer.ToJson(FblTapToggleParticleSaveModel{m_isPlaying});
-	}
-	void ComponentJsonRead(const std::string& json, IDataSerializer& serializer) override {
-		auto saved = serializer.LoadJsonText<FblTapToggleParticleSaveModel>(json);
-		if (!saved) return;
-		m_isPlaying = saved->m_isPlaying == 1;
-		ToggleParticle();
-	}
+	void Saved(Fields& f) override { f.Flag("m_isPlaying", m_isPlaying); }
+	void OnLoaded() override { ToggleParticle(); }
 };
 
 COMPONENT(FblTapToggleParticle)

@@ -4,11 +4,6 @@
 
 namespace Kestrane::Fablion {
 
-struct FblTapToggleTweenSaveModel {
-	int m_isTrue = 0;
-	void List(Fields& f) { f("m_isTrue", m_isTrue); }
-};
-
 // Two states, each shown by a tween; a tap changes them.
 class FblTapToggleTween : public FblComponentActive, public IUserInputTap {
 	bool m_isTrue = false;
@@ -39,16 +34,8 @@ public:
 		else Owner()->Tweener().PlayTween(tween);
 	}
 
-	std::string ComponentSave(IDataSerializer& serializer, GameDataModel::ObjectData&, bool) override {
-		return serializer.ToJson(FblTapToggleTweenSaveModel{m_isTrue});
-	}
-
-	void ComponentJsonRead(const std::string& json, IDataSerializer& serializer) override {
-		auto saved = serializer.LoadJsonText<FblTapToggleTweenSaveModel>(json);
-		if (!saved) return;
-		m_isTrue = saved->m_isTrue == 1;
-		ExecuteTween(true, false);
-	}
+	void Saved(Fields& f) override { f.Flag("m_isTrue", m_isTrue); }
+	void OnLoaded() override { ExecuteTween(true, false); }
 };
 
 COMPONENT(FblTapToggleTween)

@@ -5,11 +5,6 @@
 
 namespace Kestrane::Fablion {
 
-struct FblTapWaterCannonSaveModel {
-	int m_isPlaying = 0;
-	void List(Fields& f) { f("m_isPlaying", m_isPlaying); }
-};
-
 // Sprays while it is on; its wheel spins up and down.
 class FblTapWaterCannon : public FblComponentActive, public IUserInputTap, public IUpdateableComponent {
 	std::vector<Ref<FblTapArea>> m_tapAreas;
@@ -60,13 +55,7 @@ public:
 		m_wheel->SetLocalAngle(m_wheel->LocalAngle() + m_currentRps * 360 * dt);
 	}
 
-	std::string ComponentSave(IDataSerializer& serializer, GameDataModel::ObjectData&, bool) override {
-		return serializer.ToJson(FblTapWaterCannonSaveModel{m_isPlaying});
-	}
-	void ComponentJsonRead(const std::string& json, IDataSerializer& serializer) override {
-		if (auto saved = serializer.LoadJsonText<FblTapWaterCannonSaveModel>(json))
-			m_isPlaying = saved->m_isPlaying == 1;
-	}
+	void Saved(Fields& f) override { f.Flag("m_isPlaying", m_isPlaying); }
 };
 
 COMPONENT(FblTapWaterCannon)

@@ -24,13 +24,8 @@ void FblTappable::UpdateComponent(float dt) {
 	if (m_tapDelayTimer && !m_tapDelayTimer->UpdateTimer(dt)) m_tapDelayTimer.reset();
 }
 
-std::string FblTappable::ComponentSave(IDataSerializer& serializer, GameDataModel::ObjectData&, bool isEditorSave) {
-	return serializer.ToJson(FblTappableSaveModel{isEditorSave ? m_startIdx : m_idx});
-}
-
-void FblTappable::ComponentJsonRead(const std::string& json, IDataSerializer& serializer) {
-	auto saved = serializer.LoadJsonText<FblTappableSaveModel>(json);
-	if (saved && saved->m_tapIndex >= -1 && saved->m_tapIndex < int(m_tapData.size())) m_idx = saved->m_tapIndex;
+void FblTappable::OnLoaded() {
+	if (m_idx < -1 || m_idx >= int(m_tapData.size())) InitComponent(); // there were more events once
 }
 
 COMPONENT(FblTappable)

@@ -4,11 +4,6 @@
 
 namespace Kestrane::Fablion {
 
-struct FblTappableSaveModel {
-	int m_tapIndex = 0;
-	void List(Fields& f) { f("m_tapIndex", m_tapIndex); }
-};
-
 // Sends one event per tap, in turn.
 class FblTappable : public FblComponentActive, public IUserInputTap, public IUpdateableComponent {
 public:
@@ -17,9 +12,8 @@ public:
 	void OnTap(Collider2D&) override;
 	bool BlockBGMovement() override { return m_blockBGMovement; }
 	void UpdateComponent(float dt) override;
-	std::string ComponentSave(
-		IDataSerializer& serializer, GameDataModel::ObjectData& ownerData, bool isEditorSave) override;
-	void ComponentJsonRead(const std::string& json, IDataSerializer& serializer) override;
+	void Saved(Fields& f) override { f("m_tapIndex", m_idx); }
+	void OnLoaded() override;
 
 	float Pause() const { return m_hasNextTapDelay ? m_delayTapTime : 0; } // after each accepted tap
 

@@ -4,11 +4,6 @@
 
 namespace Kestrane::Fablion {
 
-struct FblTappableGroupSaveModel {
-	int m_isPausing = 0;
-	void List(Fields& f) { f("m_isPausing", m_isPausing); }
-};
-
 // While one of the tappables below it pauses, the others are deaf, too.
 class FblTappableGroup : public FblComponentActive {
 	std::vector<BaseReceiverEv> m_reciever; // the events that start such a pause
@@ -39,13 +34,7 @@ public:
 		return true;
 	}
 
-	std::string ComponentSave(IDataSerializer& serializer, GameDataModel::ObjectData&, bool) override {
-		return serializer.ToJson(FblTappableGroupSaveModel{m_isPausing});
-	}
-	void ComponentJsonRead(const std::string& json, IDataSerializer& serializer) override {
-		if (auto saved = serializer.LoadJsonText<FblTappableGroupSaveModel>(json))
-			m_isPausing = saved->m_isPausing == 1;
-	}
+	void Saved(Fields& f) override { f.Flag("m_isPausing", m_isPausing); }
 
 private:
 	void DisableTappable(const std::string& senderName) {

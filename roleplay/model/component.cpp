@@ -43,7 +43,8 @@ struct SavedList {
 	void List(Fields& f) { component.Saved(f); }
 };
 
-std::string FblComponentActive::ComponentSave(IDataSerializer&, GameDataModel::ObjectData&, bool) {
+std::string FblComponentActive::ComponentSave(IDataSerializer&, GameDataModel::ObjectData&, bool isEditorSave) {
+	if (isEditorSave) return ""; // begins as it was authored
 	std::string text = ToJson(SavedList{*this});
 	return text == "{}" ? "" : text;
 }
