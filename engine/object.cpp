@@ -3,9 +3,6 @@
 
 // ---- Components
 
-void Component::Step(float) { m_hasStep = false; }
-void Component::LateStep(float) { m_hasLateStep = false; }
-
 void Component::SetEnabled(bool enabled) {
 	m_enabled = enabled;
 	Refresh();

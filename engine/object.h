@@ -27,8 +27,6 @@ public:
 	virtual void SwitchedOn() {}  // enabled and active, after Created and each time again
 	virtual void SwitchedOff() {} // disabled, deactivated or destroyed
 	virtual void Started() {}     // once, before its first step
-	virtual void Step(float dt);
-	virtual void LateStep(float dt);
 	virtual void Destroyed() {}
 	virtual void TouchBegan(Collider2D& /*other*/) {} // a box on this component's object touches another
 	virtual void TouchLasts(Collider2D& /*other*/) {} // each further step
@@ -50,11 +48,15 @@ private:
 	friend class World;
 	void Refresh();
 
+	// To be overridden, never called: the base's own say that there is no such step, and the class isn't asked again.
+	virtual void Step(float) { m_hasStep = false; }
+	virtual void LateStep(float) { m_hasLateStep = false; }
+
 	SceneObject* m_object = nullptr;
 	bool m_enabled = true;
 	bool m_created = false, m_started = false, m_on = false;
-	bool m_hasStep = true, m_hasLateStep = true; // cleared by the base's Step and LateStep: not overridden
-	int m_stepSlot = -1, m_lateSlot = -1;        // in the world's lists
+	bool m_hasStep = true, m_hasLateStep = true;
+	int m_stepSlot = -1, m_lateSlot = -1; // in the world's lists
 	std::vector<RoutineHandle> m_routines;
 };
 

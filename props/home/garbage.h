@@ -1,14 +1,14 @@
 #pragma once
 
-#include "roleplay/model/component.h"
+#include "roleplay/interaction/common_object_collisions.h"
 
 namespace Kestrane::Fablion {
 
 // A bin. What is dropped into its place "GarbageColliderPart" flies in and is gone; then the bin hops.
-class FblGarbage : public FblComponentBase {
+class FblGarbage : public FblComponentBase, public ITrashBin {
 public:
 	void InitComponent() override;
-	void OnTrashed();
+	void OnTrashed() override;
 
 private:
 	static constexpr const char* m_twGarbage = "tw_garbage";

@@ -1,7 +1,6 @@
 #include "props/home/pen.h"
 #include "engine/classes.h"
 #include "framework/color_ext.h"
-#include "props/home/ink.h"
 
 namespace Kestrane::Fablion {
 
@@ -40,7 +39,6 @@ void FblPen::ChangeColorIndicator(bool playSfx) {
 	}
 }
 
-COMPONENT(FblInk)
 COMPONENT(FblPen)
 
 } // namespace Kestrane::Fablion

@@ -1,16 +1,16 @@
 #pragma once
 
 #include "engine/draw.h"
-#include "roleplay/model/component.h"
+#include "roleplay/interaction/common_object_collisions.h"
 
 namespace Kestrane::Fablion {
 
 // Takes the colour of the ink that its tip touches and shows it. It doesn't draw yet.
-class FblPen : public FblComponentActive {
+class FblPen : public FblComponentActive, public IPen {
 public:
 	void Authored(Fields& f) override;
 	void InitComponent() override;
-	void ChangeColor(Color newColor);
+	void ChangeColor(Color newColor) override;
 
 	// Its state is the bare colour, "#RRGGBBAA".
 	std::string ComponentSave(

@@ -1,8 +1,4 @@
 #include "roleplay/interaction/common_object_collisions.h"
-#include "props/home/garbage.h"
-#include "props/home/ink.h"
-#include "props/home/pen.h"
-#include "props/kitchen/drink_controller.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/characters/character_panel.h"
 #include "roleplay/interaction/destruction.h"
@@ -42,7 +38,7 @@ bool ColliderTriggerData::IsMover(ObjectType type) const {
 void FblCollisionControllerCommonObj::OnColDrag(FblMoveColliderPart& part1, FblUnmoveColliderPart& part2) {
 	const std::string& place = part2.Object().name;
 	FblObject &mover = Mover(part1), &placeOwner = *part2.OwnerObject();
-	auto& drinks = m_gameController->GetDrinkController();
+	IDrinkContacts& drinks = m_gameController->DrinkContacts();
 	bool isPitcher = Is(part1, ObjectType::DrinkPitcher);
 	if (Is(part1, ObjectType::Drink) && place == "DrinkRefillerMachine")
 		return drinks.OnEnterMachineRefiller(mover, placeOwner, true);
@@ -55,7 +51,7 @@ void FblCollisionControllerCommonObj::OnColDrag(FblMoveColliderPart& part1, FblU
 void FblCollisionControllerCommonObj::OnColDragExit(FblMoveColliderPart& part1, FblUnmoveColliderPart& part2) {
 	const std::string& place = part2.Object().name;
 	FblObject &mover = Mover(part1), &placeOwner = *part2.OwnerObject();
-	auto& drinks = m_gameController->GetDrinkController();
+	IDrinkContacts& drinks = m_gameController->DrinkContacts();
 	bool isPitcher = Is(part1, ObjectType::DrinkPitcher);
 	if (Is(part1, ObjectType::Drink) && place == "DrinkRefillerMachine")
 		return drinks.OnExitMachineRefiller(mover, placeOwner, true);
@@ -82,7 +78,7 @@ void FblCollisionControllerCommonObj::OnColSubmit(FblMoveColliderPart& part1, Fb
 	if (isHoldable && place == "GarbageColliderPart") {
 		Ref<FblObject> bin = &placeOwner;
 		return m_gameController->GetDestructionController().StickAndDestroy(part1, part2, [bin] {
-			if (auto* garbage = bin ? bin->GetFblComponent<FblGarbage>() : nullptr) garbage->OnTrashed();
+			if (auto* garbage = bin ? bin->GetFblComponent<ITrashBin>() : nullptr) garbage->OnTrashed();
 		});
 	}
 	CallHooks(part1, part2, &IMoveColliderTrigger::OnPlaceSubmit, &IPlaceColliderTrigger::OnSubmitItem);
@@ -96,9 +92,9 @@ void FblCollisionControllerCommonObj::OnSubPartEnter(FblMoveColliderSubPart& sub
 		return;
 	}
 	if (name != "PenPointer" || !place.starts_with("PenColorChangerCollider")) return;
-	auto* pen = mover.GetFblComponent<FblPen>();
-	auto* ink = part2.OwnerObject()->GetFblComponent<FblInk>();
-	if (pen && pen->m_changeableColor && ink) pen->ChangeColor(ink->m_color);
+	auto* pen = mover.GetFblComponent<IPen>();
+	auto* ink = part2.OwnerObject()->GetFblComponent<IInk>();
+	if (pen && ink) pen->ChangeColor(ink->InkColor());
 }
 
 // Sliding from one chair onto the next keeps the character seated.

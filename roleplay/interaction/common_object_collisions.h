@@ -4,6 +4,31 @@
 
 namespace Kestrane::Fablion {
 
+// What props say they are, so that they are found here.
+class ITrashBin : public virtual IComponent {
+public:
+	virtual void OnTrashed() = 0; // what was thrown in is gone
+};
+class IPen : public virtual IComponent {
+public:
+	virtual void ChangeColor(Color newColor) = 0; // its tip touches ink; not every pen takes it
+};
+class IInk : public virtual IComponent {
+public:
+	virtual Color InkColor() const = 0;
+};
+
+// What the hand does with drinks.
+class IDrinkContacts {
+public:
+	virtual ~IDrinkContacts() = default;
+	virtual void OnEnterMachineRefiller(FblObject& draggedObj, FblObject& refiller, bool isRefillingDrink) = 0;
+	virtual void OnExitMachineRefiller(FblObject& draggedObj, FblObject& refiller, bool isRefillingDrink) = 0;
+	virtual void OnEnterPictherCollidedDrink(FblObject& pitcher, FblObject& drinkObj) = 0;
+	virtual void OnExitPictherCollidedDrink(FblObject& pitcher, FblObject& drinkObj) = 0;
+	virtual void OnObjectEndDrag(FblObject& releasedObj) = 0;
+};
+
 // Contacts that mean the same wherever they happen: a drink at a refiller, anything at the bin, a foot on a chair. All
 // others go to the hooks of the two objects.
 class FblCollisionControllerCommonObj {

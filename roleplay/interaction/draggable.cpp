@@ -1,8 +1,7 @@
 #include "roleplay/interaction/draggable.h"
 #include "engine/classes.h"
 #include "framework/renderer_ext.h"
-#include "props/kitchen/drink_controller.h"
-#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/common_object_collisions.h"
 #include "roleplay/interaction/drag_listeners.h"
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/interaction/gravity_or_stick_decider.h"
@@ -178,7 +177,7 @@ void FblDraggable::OnEndDrag(SwipeEventData) {
 	object.Motion().OnEndDrag();
 
 	game.GetLayerController().OnObjectEndDrag(object);
-	game.GetDrinkController().OnObjectEndDrag(object);
+	game.DrinkContacts().OnObjectEndDrag(object);
 	game.GetMainCameraController().OnObjectEndDrag(object);
 	game.GravOrStickDecider().Decide(object, [this] {
 		m_draggableScaleLogic->EndDrag();

@@ -2,8 +2,6 @@
 #include "engine/random.h"
 #include "engine/resources.h"
 #include "framework/renderer_ext.h"
-#include "props/nature/fish.h"
-#include "props/nature/wave.h"
 #include "roleplay/interaction/layer_controller.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
@@ -46,7 +44,7 @@ void FblWaterAreaController::OnFirstTouchSurface(FblObject& obj, Vector2 pos, bo
 	auto& creator = *m_gameController->m_runtimeObjectCreator;
 	SceneObject& wave = creator.CloneObject(*m_wavePrefab, obj.RootTransform().GetParent(), "wave_" + obj.Object().name,
 		obj.RootTransform().GetSiblingIndex() + 1, false);
-	if (auto* splash = wave.Get<FblWave>()) splash->InitWave(**part, isGameStart);
+	if (auto* splash = wave.Get<IWave>()) splash->InitWave(**part, isGameStart);
 	wave.SetPosition({pos, 0});
 	wave.SetLocalScale({obj.Parts().Size().x / m_waveDefaultSize.x + 0.02f, 1, 1});
 
@@ -146,7 +144,7 @@ void FblWaterAreaController::AfterRetainedComponent(IComponent& comp) {
 	if (auto* place = dynamic_cast<FblPlaceCollider*>(&comp))
 		comp.Owner()->Parenting().TraverseChilds([&](FblObject& object) {
 			UnmoveCollideableData* data = RestsIn<FblPlaceColliderPart>(object, *place);
-			if (data && data->m_isWaterSurface && object.GetFblComponent<FblFish>())
+			if (data && data->m_isWaterSurface && object.GetFblComponent<ISwimmer>())
 				AddDeepWaterMaterial(object, data->m_waterColor);
 		});
 }

@@ -5,6 +5,14 @@
 
 namespace Kestrane::Fablion {
 
+// The wave before a floating object.
+class IWave {
+public:
+	virtual ~IWave() = default;
+	virtual void InitWave(FblSurfacePart& surface, bool ignoreParticle) = 0; // without its splash, or with it
+};
+class ISwimmer : public virtual IComponent {}; // is at home in deep water, and has its colour there
+
 // Makes objects float: a wave in front of them, a tint below it, and bobbing.
 class FblWaterAreaController : public IComponentController {
 public:

@@ -38,11 +38,11 @@ public:
 class IUpdateableComponent : public virtual IComponent {
 public:
 	virtual void UpdateComponent(float dt) = 0;
-	// Most have none, and aren't asked again.
-	virtual void LateUpdateComponent(float /*dt*/) { m_hasLateUpdate = false; }
-	bool HasLateUpdate() const { return m_hasLateUpdate; }
 
 private:
+	friend class FblObject;
+	// To be overridden, never called: most have none, and aren't asked again.
+	virtual void LateUpdateComponent(float /*dt*/) { m_hasLateUpdate = false; }
 	bool m_hasLateUpdate = true;
 };
 

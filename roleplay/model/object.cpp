@@ -93,10 +93,10 @@ void FblObject::LateUpdateObject(float dt) {
 	for (size_t i = 0; i < m_lateUpdateableComps.size(); i++) {
 		IUpdateableComponent* component = m_lateUpdateableComps[i];
 		if (component) component->LateUpdateComponent(dt);
-		isDone |= !component || !component->HasLateUpdate();
+		isDone |= !component || !component->m_hasLateUpdate;
 	}
 	if (isDone)
-		std::erase_if(m_lateUpdateableComps, [](auto& component) { return !component || !component->HasLateUpdate(); });
+		std::erase_if(m_lateUpdateableComps, [](auto& component) { return !component || !component->m_hasLateUpdate; });
 }
 
 // Every active component is offered every event, also while it is inactive: it may be the one that switches it on.

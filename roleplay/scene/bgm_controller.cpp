@@ -1,6 +1,5 @@
 #include "roleplay/scene/bgm_controller.h"
 #include "framework/bgm_manager.h"
-#include "props/home/radio.h"
 
 namespace Kestrane::Fablion {
 
@@ -8,7 +7,7 @@ FblBGMController::FblBGMController(BgmManager* bgmManager) : m_bgmManager(bgmMan
 FblBGMController::~FblBGMController() = default;
 
 void FblBGMController::RetainComponent(IComponent& comp) {
-	if (auto* radio = dynamic_cast<FblTapRadio*>(&comp)) m_radio.push_back(radio);
+	if (auto* radio = dynamic_cast<IRadio*>(&comp)) m_radio.push_back(radio);
 }
 
 void FblBGMController::OnStartGame() {

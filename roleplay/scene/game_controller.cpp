@@ -48,6 +48,8 @@ CharacterPanelUI* FblGameController::CharacterPanel() const {
 	return m_gameplayUI ? m_gameplayUI->m_charPanel.Get() : nullptr;
 }
 
+IDrinkContacts& FblGameController::DrinkContacts() const { return *m_drinkController; }
+
 // ---- The location comes up
 
 void FblGameController::InitSceneController(ISceneStarter& sceneStarter) {

@@ -39,6 +39,7 @@ class FblSurfacePart;
 class FblTrashPersister;
 class FblUserInputController;
 class FblWaterAreaController;
+class IDrinkContacts;
 
 // Runs a location: the hub through which props reach everything else in it.
 class FblGameController : public FblSceneController {
@@ -66,6 +67,7 @@ public:
 	FblCollisionController& GetCollisionController() const { return *m_collisionController; }
 	FblDestructionController& GetDestructionController() const { return *m_destructionController; }
 	FblDrinkController& GetDrinkController() const { return *m_drinkController; }
+	IDrinkContacts& DrinkContacts() const; // the same, for those who don't know the kitchen
 	FblMainCameraController& GetMainCameraController() const { return *m_mainCameraController; }
 	FblDraggableListenerController& GetDraggableListenerController() const { return *m_draggableListenerController; }
 	FblWaterAreaController& GetWaterSurfaceController() const { return *m_waterSurfaceController; }

@@ -1,0 +1,20 @@
+#include "engine/classes.h"
+#include "roleplay/interaction/common_object_collisions.h"
+
+namespace Kestrane::Fablion {
+
+// The colour that a pen takes from its object.
+class FblInk : public FblComponentActive, public IInk {
+	Color m_color;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_color", m_color);
+	}
+	Color InkColor() const override { return m_color; }
+};
+
+COMPONENT(FblInk)
+
+} // namespace Kestrane::Fablion
