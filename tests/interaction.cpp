@@ -306,6 +306,11 @@ TEST_CASE("nothing is lost beyond the edges, nor hangs in the hand's size") {
 	CHECK(IsNear(room.At("Crate"), {-8, -4}));
 	room.Drop("Kite", {5, 5.8f}); // it hangs above the finger, out of view
 	CHECK(IsNear(room.At("Kite"), {5, 4.5f}, 0.1f));
+	for (Vector2 flung : {Vector2{0, -2000}, {9000, 0}, {-9000, 9000}}) { // or held while the window grew
+		room.Take("Kite"), room.Move(flung), room.Release();
+		Vector2 edge = room.View().GetAreaHalfSize() - Vector2{0.49f, 0.49f}, at = room.At("Kite");
+		CHECK((std::fabs(at.x) < edge.x && std::fabs(at.y) < edge.y));
+	}
 	room.Drop("Kite", {5, 1});
 	SceneObject& kite = room["Kite"].Object();
 	CHECK(&kite == room.world.Find("FrontGroup")->Children().back());

@@ -180,6 +180,17 @@ TEST_CASE("everything is where it was left, visit after visit") {
 	CHECK(Problems() == std::vector<std::string>());
 }
 
+TEST_CASE("what hung out of reach is in the picture on the next visit") {
+	Game game;
+	game.Enter("barn");
+	FblObject& kite = game.Find("barKite");
+	game.Controller().GetLayerController().OnNoDestination(kite);
+	kite.Object().SetPosition({30, -9});
+	game.Leave();
+	game.Enter("barn");
+	CHECK(game.Find("barKite").Object().Position() == Vector3(9.5f, -3.5f));
+}
+
 TEST_CASE("what still moves is saved where it will rest") {
 	Game game;
 	game.Enter("barn");

@@ -107,6 +107,13 @@ void FblDraggable::InitComponent() {
 	m_draggableRotateLogic = std::make_unique<DraggableRotateLogic>(*Owner(), m_dragRotation);
 }
 
+// What lies in no place and on no surface comes back in the gameplay group, perhaps from a damaged save.
+void FblDraggable::OnStartGame() {
+	SceneObject* parent = Object().Parent();
+	if (parent && parent->name == Constants::GameplayGroup && GameController())
+		GameController()->GravOrStickDecider().KeepInReach(*Owner());
+}
+
 Vector2 FblDraggable::WorldPoint(Vector2 screen) const {
 	return GameController()->m_mainCamera->ScreenToWorld(screen).XY();
 }

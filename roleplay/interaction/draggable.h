@@ -43,6 +43,7 @@ class FblDraggable : public FblComponentActive, public IUserInputDrag, public IU
 public:
 	void Authored(Fields& f) override;
 	void InitComponent() override;
+	void OnStartGame() override;
 	void OnStartSDrag(SwipeEventData ev) override;
 	void OnDrag(SwipeEventData ev) override;
 	void OnEndDrag(SwipeEventData ev) override;

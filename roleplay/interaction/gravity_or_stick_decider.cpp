@@ -36,12 +36,14 @@ void FblGravityOrStickDecider::NoDestination(FblObject& obj, const std::function
 	if (OnNoDestination) OnNoDestination();
 }
 
-// It hangs above the finger, so one at the upper edge would leave it where no finger ever gets.
+// Nothing pulls it back from beyond an edge, and no finger ever gets there.
 void FblGravityOrStickDecider::KeepInReach(FblObject& obj) {
+	auto& camera = m_gameController->GetMainCameraController();
 	PartData* parts = obj.Parts().Data();
-	float top = m_gameController->GetMainCameraController().GetAreaHalfSize().y;
-	if (parts && top > 0 && parts->WorldTopBorder() > top)
-		obj.RootTransform().SetY(obj.RootTransform().Y() - parts->WorldTopBorder() + top);
+	float top = camera.GetAreaHalfSize().y;
+	if (!parts || top <= 0) return;
+	Vector2 beyond = camera.GetOutOfBGOffset(parts) + Vector2{0, std::max(parts->WorldTopBorder() - top, 0.0f)};
+	obj.RootTransform().SetPos(obj.RootTransform().Pos() - beyond);
 }
 
 } // namespace Kestrane::Fablion

@@ -14,9 +14,9 @@ public:
 	void Decide(FblObject& fblObject, const std::function<void()>& OnNoDestination);
 	void NoDestination(FblObject& fblObject, const std::function<void()>& OnNoDestination);
 
-private:
 	void KeepInReach(FblObject& fblObject);
 
+private:
 	Ref<FblGameController> m_gameController;
 };
 
