@@ -107,4 +107,59 @@ TEST_CASE("whoever gets a hat stays where it is") {
 	CHECK(room["ps1Teddy"].RootTransform().Pos() == teddy);
 }
 
+TEST_CASE("the magic hat gives back what went in, whenever the child leaves") {
+	Room room("");
+	room.Enter("preschool1");
+	room.child.Drag("ps1Marble1", "ps1MagicHat");
+	room.world.Run(1);
+	room.child.Tap("ps1MagicHat");
+	room.world.Run(0.8f);
+	CHECK_FALSE(room["ps1Marble1"].Object().IsActive()); // hidden by magic
+	room.Leave();
+	room.Enter("preschool1");
+	CHECK(room["ps1Marble1"].Object().IsActive());
+
+	room["ps1MagicHat"].Object().Find("ChestPlace")->SetLocalScale({0.2f, 0.2f, 1}); // as older games left it
+	room.child.Tap("ps1MagicHat");
+	room.world.Run(3);
+	CHECK(room.On("ps1MagicHat/ChestPlace") == List{"ps1Marble1"});
+	CHECK(room["ps1Marble1"].Object().IsActive());
+	CHECK(room["ps1Marble1"].Object().Scale().x == doctest::Approx(1));
+}
+
+TEST_CASE("the toy chest swallows armfuls, and closes over them") {
+	Room room("");
+	room.Enter("preschool1");
+	room.child.Tap("Lid");
+	List toys{"ps1Teddy", "ps1Rabbit", "ps1Ball", "ps1SunBlock", "ps1Dino", "ps1Rings"};
+	for (auto& toy : toys) {
+		room.child.Drag(toy, "ToyChest", PlayScript::End::OwnMiddle);
+		room.world.Run(0.5f);
+		CHECK_MESSAGE(room[toy].Object().IsBelow(room["ToyChest"].Object()), toy);
+	}
+	room.Send("ToyChest", "ev_cover");
+	for (auto& toy : toys) CHECK_FALSE(room[toy].Object().IsActive());
+	room.Leave();
+	room.Enter("preschool1");
+	room.child.Tap("Lid");
+	for (auto& toy : toys) CHECK(room[toy].Object().IsActive());
+}
+
+TEST_CASE("the window and the switch change one light") {
+	Room room("");
+	room.Enter("preschool1");
+	auto isNight = [&] {
+		return room.world.Find("GameContent/GameplayGroup/Night")->Get<SpriteRenderer>()->sprite != nullptr;
+	};
+	room.child.Tap("Switch");
+	CHECK(isNight());
+	room.Leave();
+	room.Enter("preschool1");
+	CHECK(isNight());
+	room.child.Tap("Window");
+	CHECK_FALSE(isNight());
+	room.child.Tap("Switch");
+	CHECK(isNight());
+}
+
 } // namespace PlayroomTest

@@ -4,7 +4,7 @@
 
 namespace Kestrane::Fablion {
 
-// Pictures that follow one another on a renderer.
+// Pictures that follow one another on a renderer. Another switch may have changed it since: what it shows counts.
 struct SpriteGroupData {
 	Ref<SceneObject> m_target; // a tap at or below it selects the group
 	Ref<SpriteRenderer> m_spriteRenderer;
@@ -22,7 +22,10 @@ struct SpriteGroupData {
 		auto shown = std::ranges::find(m_sprites, m_spriteRenderer ? m_spriteRenderer->sprite : nullptr);
 		m_currentIndex = shown == m_sprites.end() ? -1 : int(shown - m_sprites.begin());
 	}
-	void ChangeSpriteIndex() { SetSpriteIndex(m_currentIndex + 1); }
+	void ChangeSpriteIndex() {
+		InitSpriteGroup();
+		SetSpriteIndex(m_currentIndex + 1);
+	}
 	void SetSpriteIndex(int newIndex) {
 		if (m_sprites.empty() || !m_spriteRenderer || newIndex < 0) return;
 		m_currentIndex = newIndex % int(m_sprites.size());
@@ -40,10 +43,6 @@ public:
 	void Authored(Fields& f) override {
 		FblComponentActive::Authored(f);
 		f("m_groupData", m_groupData), f("m_sfxId", m_sfxId), f("m_otherSfxId", m_otherSfxId);
-	}
-
-	void InitComponent() override {
-		for (auto& group : m_groupData) group.InitSpriteGroup();
 	}
 
 	void OnTap(Collider2D& pressed) override {
@@ -65,15 +64,13 @@ public:
 
 	void Saved(Fields& f) override {
 		std::vector<int> indexes;
-		for (auto& group : m_groupData) indexes.push_back(group.m_currentIndex);
+		for (auto& group : m_groupData) group.InitSpriteGroup(), indexes.push_back(group.m_currentIndex);
 		f("m_spriteIndexs", indexes);
 		for (size_t i = 0; i < std::min(m_groupData.size(), indexes.size()); i++)
 			m_groupData[i].m_currentIndex = indexes[i];
 	}
 	void OnLoaded() override {
-		for (auto& group : m_groupData)
-			if (group.m_currentIndex < 0) group.InitSpriteGroup();
-			else group.SetSpriteIndex(group.m_currentIndex);
+		for (auto& group : m_groupData) group.SetSpriteIndex(group.m_currentIndex);
 	}
 
 private:
