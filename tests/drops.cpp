@@ -1,5 +1,6 @@
 // Where a thing goes when more than one place would have it, and when its place goes away.
 
+#include "engine/classes.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/user_input_controller.h"
@@ -12,6 +13,48 @@ static std::string Board(
 	const std::string& name, const std::string& at, const std::string& places, const std::string& more = "") {
 	return R"({ "name": ")" + name + R"(", "at": )" + at +
 		R"(, "Fixture": { "size": [0.2, 0.2] }, "Places": { "parts": [ )" + places + " ] }" + more + " }";
+}
+
+class FlimsyBox : public FblComponentActive, public IPlaceColliderTrigger {
+public:
+	void OnSubmitItem(const ColliderTriggerData&) override {
+		GameController()->GetDestructionController().ToTrash(*Owner());
+	}
+};
+COMPONENT(FlimsyBox)
+
+TEST_CASE("a box that is thrown away by what comes in doesn't take it along") {
+	Room room(Board("Box", "[0, 1]", R"({ "name": "PegPlace" })", R"(, "FlimsyBox": {})") + "," +
+		Thing("Ball", "[-4, -3.7]"));
+	room.child.Drag("Ball", "PegPlace", PlayScript::End::OwnMiddle);
+	room.world.Run(1);
+	CHECK(room.On("TrashedPool") == List{"Box"});
+	CHECK(room.On("FloorSurface") == List{"Ball"});
+}
+
+TEST_CASE("a large thing goes only where it is really brought") {
+	for (auto& [finger, part] : std::map<std::string, std::string>{
+			 {"640,480", "TrashedPool"}, {"760,480", "FloorSurface"}, {"640,350", "FloorSurface"}}) {
+		CAPTURE(finger);
+		Room room(Board("Bin", "[0, -2]", R"({ "name": "GarbageColliderPart" })") + "," + Thing("Crate", "[-6, -3]"));
+		room.child.Drag("Crate", finger);
+		room.world.Run(1);
+		CHECK(room.On(part) == List{"Crate"});
+	}
+}
+
+TEST_CASE("what lands on a board hides nothing that is smaller") {
+	Room room(
+		R"({ "name": "Table", "at": [0, -1], "Fixture": {}, "Surfaces": { "parts": [ { "name": "Top", "size": [4, 0.1] } ] } },)" +
+		Thing("Cup", "[-3, -3.75]") + "," + Thing("Jug", "[3, -3.55]"));
+	for (const char* thing : {"Cup", "Jug", "Cup"}) {
+		room.child.Drag(thing, "Top");
+		room.world.Run(1);
+	}
+	CHECK(room.On("Top") == List{"Jug", "Cup"});
+	room.child.Drag("Jug", "Top");
+	room.world.Run(1);
+	CHECK(room.On("Top") == List{"Jug", "Cup"});
 }
 
 TEST_CASE("a place of low priority takes a thing only when no other does, whichever was touched first") {

@@ -304,8 +304,12 @@ TEST_CASE("nothing is lost beyond the edges, nor hangs in the hand's size") {
 	CHECK(IsNear(room.At("Crate"), {-14.2f, -2}, 0.3f)); // it was larger in the hand
 	room.Drop("Crate", {-8, -4.7f});
 	CHECK(IsNear(room.At("Crate"), {-8, -4}));
-	room.Drop("Kite", {5, 5.8f}); // it hangs above the finger, out of view
-	CHECK(IsNear(room.At("Kite"), {5, 4.5f}, 0.1f));
+	room.Take("Kite");
+	room.Move({0, ScreenSize().y - 1 - room.finger.y}); // it hangs above the finger
+	room.world.Run(0.3f);
+	float top = room["Kite"].Parts().Trans()->GetBelow<SpriteRenderer>()->WorldBounds().Max().y;
+	CHECK(IsNear(top, room.View().TopBorder()));
+	room.Release();
 	for (Vector2 flung : {Vector2{0, -2000}, {9000, 0}, {-9000, 9000}}) { // or held while the window grew
 		room.Take("Kite"), room.Move(flung), room.Release();
 		Vector2 edge = room.View().GetAreaHalfSize() - Vector2{0.49f, 0.49f}, at = room.At("Kite");
@@ -438,6 +442,7 @@ TEST_CASE("the bin takes things in an arc, or at once when the child leaves") {
 	CHECK(room["Ball2"].Trashed);
 	room.world.Run(1);
 	CHECK(room.In("Ball2") == "TrashedPool");
+	CHECK(room.Sounds() == "stickable garbage garbage_jump"); // the bin waited for it
 	CHECK(room.At("Ball2") == Vector2());
 }
 

@@ -6,6 +6,7 @@
 #include "roleplay/interaction/layer_controller.h"
 #include "roleplay/interaction/outer_space_area.h"
 #include "roleplay/interaction/stickable.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
@@ -217,8 +218,14 @@ void FblCollisionController::OnDragCollidedExit(
 
 // ---- The release
 
+static bool IsLeftBehind(const FblObject* mover, const FblPlaceColliderPart* place) {
+	bool isPlaceGone = !place || place->OwnerObject()->Trashed;
+	return isPlaceGone && mover && !mover->Trashed && !mover->Parenting().GetUnmoveColliderPart();
+}
+
 // Only the released object's own contacts count: another object may jump or fall while this one is still held.
 bool FblCollisionController::IsCollisionSubmitted(Vector2 outOfBGOffset, FblObject& checkedObj) {
+	Ref<FblObject> mover = &checkedObj; // an answer may destroy it
 	std::vector<DragCollisionWithOtherData> contacts;
 	std::vector<Ref<FblObject>> candidates;
 	for (auto& contact : m_draggedObjCollidedWith) {
@@ -252,13 +259,25 @@ bool FblCollisionController::IsCollisionSubmitted(Vector2 outOfBGOffset, FblObje
 				*contact.m_colliderPart1, *contact.m_colliderPart2->GetCollider2D(), DragColliderExitType::SubmitExit);
 	if (rule && chosen->m_colliderPart1 && chosen->m_colliderPart2) Submit(*chosen, *rule, collideData);
 
-	// A submit onto a surface isn't one yet: the object falls onto it next.
-	bool landedOnSurface = m_gameController->GetGravityController().SurfaceFromCollision();
+	// A submit onto a surface isn't one yet, nor one into what it made disappear: the object falls next.
+	bool falls = m_gameController->GetGravityController().SurfaceFromCollision() ||
+		(chosen && IsLeftBehind(mover, chosen->m_colliderPart2));
 	if (&checkedObj == m_draggedObj) {
 		m_subpartCollisionController.ClearSubPartCol();
 		SetDraggedObj(nullptr);
 	}
-	return rule && !landedOnSurface;
+	return rule && !falls;
+}
+
+// Of what is wide, only the middle counts, and what is big must cover the place: the bin doesn't eat a rocking horse
+// that merely brushes it.
+static bool IsBroughtTo(const FblObject& mover, const DragCollisionWithOtherData& contact) {
+	using namespace Collider2DExtensions;
+	const Collider2D &thing = *contact.m_colliderPart1->GetCollider2D(),
+					 &place = *contact.m_colliderPart2->GetCollider2D();
+	Vector2 way = Pos(thing) - Pos(place), size = mover.Parts().Size();
+	if (std::abs(way.x) > HalfSize(place).x + std::min(HalfSize(thing).x, 0.5f)) return false;
+	return size.x * size.y < Constants::BigObjectPartSize || std::abs(way.y) <= HalfSize(thing).y;
 }
 
 const DragCollisionWithOtherData* FblCollisionController::NearestContact(
@@ -269,6 +288,7 @@ const DragCollisionWithOtherData* FblCollisionController::NearestContact(
 	for (auto& contact : contacts) {
 		FblPlaceColliderPart* place = contact.m_colliderPart2;
 		if (contact.m_isTrigger || place->OwnerObject() != &placeOwner || contact.Distance() >= best) continue;
+		if (!IsBroughtTo(mover, contact)) continue;
 		if (place->Object().name.ends_with("SurfaceCol")) {
 			auto* gravityable = mover.GetFblComponent<FblGravityable>();
 			Vector2 landedPos;

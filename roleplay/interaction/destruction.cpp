@@ -89,9 +89,11 @@ void FblDestructionController::StickAndDestroy(
 		record.m_stickable->DoStick(*destroyer.OwnerObject(), destroyer, obj, destroyed, BaseSenderEv("ev_destroy"));
 	record.m_destroyable->StartAnim(
 		[this, self = m_gameController, obj = Ref(&obj), onDestroyDone = std::move(onDestroyDone)] {
-			if (!self || !obj || obj->Trashed) return; // the location was left meanwhile
+			if (!self || !obj) return;
 			RemoveTrashProgressing(*obj);
-			ToTrash(*obj, onDestroyDone);
+			if (!obj->Trashed) ToTrash(*obj, onDestroyDone);
+			else if (onDestroyDone)
+				onDestroyDone(); // another was quicker; who waits for the flight goes on all the same
 		});
 }
 

@@ -170,7 +170,18 @@ void FblDraggable::OnDrag(SwipeEventData ev) {
 }
 
 void FblDraggable::UpdateComponent(float dt) {
-	if (m_hasDragged) Owner()->RootTransform().SetLocalPos(m_draggableScaleLogic->GetPos(m_dragPos, m_dragDif, dt));
+	if (!m_hasDragged) return;
+	Owner()->RootTransform().SetLocalPos(m_draggableScaleLogic->GetPos(m_dragPos, m_dragDif, dt));
+	KeepInView();
+}
+
+// It hangs above the finger: held high, it would leave the picture.
+void FblDraggable::KeepInView() {
+	PartData* parts = Owner()->Parts().Data();
+	if (!parts || !parts->m_spriteTop) return;
+	float outside = SpriteRendererExtensions::WorldTopBorder(*parts->m_spriteTop) -
+		GameController()->GetMainCameraController().TopBorder();
+	if (outside > 0) Owner()->RootTransform().SetY(Owner()->RootTransform().Y() - outside);
 }
 
 void FblDraggable::OnEndDrag(SwipeEventData) {

@@ -64,6 +64,7 @@ protected:
 private:
 	Vector2 WorldPoint(Vector2 screen) const;
 	void ClearDragDisablers();
+	void KeepInView();
 
 	bool m_hasDragged = false;
 	Vector2 m_dragPos; // the finger, in the object's parent space

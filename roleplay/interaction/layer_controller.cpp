@@ -104,17 +104,32 @@ FblObject* FblLayerController::GetMostTopLayerObject(const std::vector<Ref<FblOb
 
 static constexpr float AsHigh = 0.02f; // authored things stand within a pixel of their board
 
+static bool DoOverlap(const BoxCollider2D& a, const BoxCollider2D& b) {
+	using namespace Collider2DExtensions;
+	return std::abs(X(a) - X(b)) < (a.size.x + b.size.x) / 2;
+}
+
 int FblLayerController::GetIndexInParentBasedOnBottom(
 	float bottomToCheck, SceneObject& parent, const FblObject* landing) {
-	int index = 0;
+	std::vector<BoxCollider2D*> bottoms; // of the others; none: it doesn't stand there
 	for (size_t i = 0; i < parent.ChildCount(); i++) {
-		if (landing && &parent.Child(i) == &landing->Object()) continue; // it isn't its own neighbour
+		if (landing && &parent.Child(i) == &landing->Object()) continue;
 		auto* object = parent.Child(i).Get<FblObject>();
-		BoxCollider2D* bottom = object ? object->m_bottom.Get() : nullptr; // known before anything is initialised
-		if (bottom && parent.Child(i).Get<FblGravityable>() &&
-			Collider2DExtensions::WorldBottomBorder(*bottom) < bottomToCheck - AsHigh)
-			break;
-		index++;
+		bool stands = object && parent.Child(i).Get<FblGravityable>();
+		bottoms.push_back(stands ? object->m_bottom.Get() : nullptr); // known before anything is initialised
+	}
+	auto above = [&](const BoxCollider2D& bottom) {
+		return Collider2DExtensions::WorldBottomBorder(bottom) - bottomToCheck;
+	};
+	int index = 0;
+	while (index < int(bottoms.size()) && (!bottoms[index] || above(*bottoms[index]) >= -AsHigh)) index++;
+
+	// Of those that stand as high, a narrower one stays in front: it would be hidden.
+	BoxCollider2D* own = landing ? landing->m_bottom.Get() : nullptr;
+	for (int i = index - 1; own && i >= 0; i--) {
+		if (!bottoms[i] || !DoOverlap(*own, *bottoms[i])) continue;
+		if (above(*bottoms[i]) > AsHigh || bottoms[i]->size.x >= own->size.x) break;
+		index = i;
 	}
 	return index;
 }

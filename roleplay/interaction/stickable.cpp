@@ -43,7 +43,7 @@ bool FblStickableCore::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
 	if (!filter) return false;
 	auto* area = dynamic_cast<FblPlaceColliderPart*>(data.m_otherColliderData->m_unmoveColliderPart.Get());
 	FblMoveColliderPart* childArea = data.m_colliderData->m_moveColliderPart;
-	if (!area || !childArea) return false;
+	if (!area || !childArea || !area->OwnerObject() || area->OwnerObject()->Trashed) return false;
 	DoStick(*filter, *data.m_otherCollider->Owner(), *area, *data.m_collider->Owner(), *childArea);
 	return true;
 }
