@@ -204,9 +204,15 @@ void Batch::Begin(Rect view) {
 	glDeleteTextures(int(m_unused->size()), m_unused->data());
 	m_unused->clear();
 	m_view = view;
+	m_clips = {view};
 	m_vertices.clear();
 	m_calls.clear();
 	m_used.clear();
+}
+
+int Batch::AddClip(int within, Rect area) {
+	m_clips.push_back(Overlap(m_clips[within], area));
+	return int(m_clips.size()) - 1;
 }
 
 void Batch::Add(const Sprite& sprite, const Matrix& place, Color32 color, Look look) {
@@ -225,8 +231,9 @@ void Batch::AddQuad(unsigned texture, Rect uv, const Matrix& place, Rect area, C
 	Vector2 middle = place.Apply({area.x + area.width / 2, area.y + area.height / 2});
 	float reachX = (std::fabs(place.xx * area.width) + std::fabs(place.yx * area.height)) / 2;
 	float reachY = (std::fabs(place.xy * area.width) + std::fabs(place.yy * area.height)) / 2;
-	if (middle.x + reachX < m_view.x || middle.x - reachX > m_view.x + m_view.width) return;
-	if (middle.y + reachY < m_view.y || middle.y - reachY > m_view.y + m_view.height) return;
+	Rect seen = m_clips[look.clip];
+	if (middle.x + reachX < seen.x || middle.x - reachX > seen.x + seen.width) return;
+	if (middle.y + reachY < seen.y || middle.y - reachY > seen.y + seen.height) return;
 
 	float right = area.x + area.width, top = area.y + area.height;
 	float uvRight = uv.x + uv.width, uvTop = uv.y + uv.height;
@@ -271,14 +278,27 @@ void Batch::Paint(Color background, int width, int height) {
 	}
 	size_t start = 0;
 	const Look* last = nullptr;
+	glEnable(GL_SCISSOR_TEST);
 	for (const Call& call : m_calls) {
 		if (!last || *last != call.look) Use(call.look);
+		if (!last || last->clip != call.look.clip) UseClip(m_clips[call.look.clip], width, height);
 		last = &call.look;
 		glBindTexture(GL_TEXTURE_2D, call.texture);
 		glDrawElements(GL_TRIANGLES, int(call.end - start) * 6, GL_UNSIGNED_INT,
 			reinterpret_cast<const void*>(start * 6 * sizeof(uint32_t)));
 		start = call.end;
 	}
+	glDisable(GL_SCISSOR_TEST);
+}
+
+void Batch::UseClip(Rect area, int width, int height) {
+	auto pixel = [](float world, float start, float length, int pixels) {
+		return int(std::lround((world - start) / length * float(pixels)));
+	};
+	int x = pixel(area.x, m_view.x, m_view.width, width), y = pixel(area.y, m_view.y, m_view.height, height);
+	int right = pixel(area.x + area.width, m_view.x, m_view.width, width);
+	int top = pixel(area.y + area.height, m_view.y, m_view.height, height);
+	glScissor(x, y, right - x, top - y);
 }
 
 void Batch::Use(const Look& look) {

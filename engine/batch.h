@@ -14,6 +14,7 @@ struct Look {
 	const Material* material = nullptr;
 	Stencil stencil = Stencil::Ignored;
 	uint8_t bits = 0;
+	int clip = 0; // from Batch::AddClip
 	bool operator==(const Look&) const = default;
 };
 
@@ -22,7 +23,8 @@ public:
 	static std::shared_ptr<Batch> For(SDL_Window* window); // none: a place without a screen, which all share
 	~Batch();
 
-	void Begin(Rect view); // the part of the world that is seen
+	void Begin(Rect view);              // the part of the world that is seen
+	int AddClip(int within, Rect area); // for looks that are cut to that part of another clip (0: the whole view)
 	void Add(const Sprite& sprite, const Matrix& place, Color32 color, Look look = {});
 	void Add(const TexturePtr& texture, Rect uv, const Matrix& place, Rect area, Color32 color, Look look = {});
 	void PaintWindow(Color background);
@@ -56,6 +58,7 @@ private:
 	void UploadQuads();
 	void Use(const Look& look);
 	void UseStencil(const Look& look);
+	void UseClip(Rect area, int width, int height);
 
 	SDL_Window* m_window;
 	bool m_ownsWindow;
@@ -69,6 +72,7 @@ private:
 	Rect m_view;
 	std::vector<Vertex> m_vertices;
 	std::vector<Call> m_calls;
+	std::vector<Rect> m_clips;
 	std::vector<TexturePtr> m_used; // stay until they were painted
 	std::map<int, unsigned> m_pages;
 	std::shared_ptr<std::vector<unsigned>> m_unused = std::make_shared<std::vector<unsigned>>(); // to be deleted

@@ -1,8 +1,10 @@
 #include "engine/animator.h"
 #include "engine/classes.h"
 #include "engine/collide.h"
+#include "engine/grid.h"
 #include "engine/interface.h"
 #include "engine/particles.h"
+#include "engine/scroll_view.h"
 #include "engine/sound.h"
 
 template <class T> static void Add(const char* name) {
@@ -28,6 +30,10 @@ void RegisterEngine() {
 	Add<Image>("Image");
 	Add<Button>("Button");
 	Add<EventTrigger>("EventTrigger");
+	Add<ClipArea>("ClipArea");
+	Add<Grid>("Grid");
+	Add<ScrollView>("ScrollView");
+	Add<Slider>("Slider");
 
 	Add<AudioMixer>("AudioMixer");
 	Add<AudioSource>("AudioSource");

@@ -34,7 +34,7 @@ Bounds BoundsOf(const SceneObject& object, Rect area) {
 
 namespace {
 
-enum class Kind : uint8_t { Other, Sprite, Image, Text, Particles, Mask, SortingGroup, CanvasGroup };
+enum class Kind : uint8_t { Other, Sprite, Image, Text, Particles, Mask, SortingGroup, CanvasGroup, ClipArea };
 
 Kind FindKind(const Component& component) {
 	if (dynamic_cast<const SpriteRenderer*>(&component)) return Kind::Sprite;
@@ -44,6 +44,7 @@ Kind FindKind(const Component& component) {
 	if (dynamic_cast<const SpriteMask*>(&component)) return Kind::Mask;
 	if (dynamic_cast<const SortingGroup*>(&component)) return Kind::SortingGroup;
 	if (dynamic_cast<const CanvasGroup*>(&component)) return Kind::CanvasGroup;
+	if (dynamic_cast<const ClipArea*>(&component)) return Kind::ClipArea;
 	return Kind::Other;
 }
 
@@ -67,17 +68,42 @@ struct Entry {
 	float opacity;
 	Kind kind;
 	int group;
+	int clip;
 };
 
 struct Group {
 	std::vector<Entry> entries;
-	std::vector<const SpriteMask*> masks;
+	std::vector<std::pair<const SpriteMask*, int>> masks; // with their clips
 };
 
 // Faded together with the groups above it. Colours are clamped here and nowhere else.
 Color32 Faded(Color color, float opacity) {
 	color.a = std::clamp(color.a, 0.0f, 1.0f) * opacity;
 	return ToColor32(color);
+}
+
+Rect WholeOf(const Sprite& sprite) { return {-sprite.size.x / 2, -sprite.size.y / 2, sprite.size.x, sprite.size.y}; }
+
+Sprite PartOf(const Sprite& sprite, Rect area) {
+	Sprite part = sprite;
+	Rect all = sprite.visible, seen = Overlap(all, area), uv = sprite.uv;
+	float x = uv.width / all.width, y = uv.height / all.height;
+	part.visible = seen;
+	part.uv = {uv.x + (seen.x - all.x) * x, uv.y + (seen.y - all.y) * y, seen.width * x, seen.height * y};
+	return part;
+}
+
+// A stretch of a picture and where it's drawn: starts and lengths.
+struct Cut {
+	Vector2 from, to;
+};
+
+// What lies before and after the two lines keeps its size; without lines nothing does.
+std::array<Cut, 3> CutUp(float size, Vector2 lines, float length) {
+	if (lines.x == lines.y) lines = {0, size};
+	float before = lines.x, after = size - lines.y, between = std::max(length - before - after, 0.0f);
+	return {{{{0, before}, {0, before}}, {{before, lines.y - before}, {before, between}},
+		{{lines.y, after}, {before + between, after}}}};
 }
 
 } // namespace
@@ -103,7 +129,7 @@ struct Drawing::Body {
 		entries.push_back(entry);
 	}
 
-	void Gather(const SceneObject& object, int group, float opacity) {
+	void Gather(const SceneObject& object, int group, float opacity, int clip) {
 		if (!object.IsSelfActive()) return;
 		bool hasRenderers = false;
 		for (auto& component : object.Components()) {
@@ -111,29 +137,34 @@ struct Drawing::Body {
 			if (kind == Kind::Other || !component->IsRunning()) continue;
 			if (kind == Kind::CanvasGroup) {
 				opacity *= std::clamp(static_cast<CanvasGroup&>(*component).alpha, 0.0f, 1.0f);
+			} else if (kind == Kind::ClipArea) {
+				auto* rect = object.Get<RectTransform>();
+				if (!rect) continue;
+				Bounds area = BoundsOf(object, rect->LocalRect());
+				clip = batch->AddClip(clip, {area.Min().x, area.Min().y, area.size.x, area.size.y});
 			} else if (kind == Kind::SortingGroup) {
 				int inner = NewGroup();
-				AddEntry(group, static_cast<SortingGroup&>(*component).order, {0, component.get(), 1, kind, inner});
+				AddEntry(group, static_cast<SortingGroup&>(*component).order, {0, component.get(), 1, kind, inner, 0});
 				group = inner;
 			} else {
 				hasRenderers = true;
 			}
 		}
 		if (opacity <= 0) return;
-		if (hasRenderers) GatherRenderers(object, group, opacity);
-		for (size_t i = 0; i < object.ChildCount(); i++) Gather(object.Child(i), group, opacity);
+		if (hasRenderers) GatherRenderers(object, group, opacity, clip);
+		for (size_t i = 0; i < object.ChildCount(); i++) Gather(object.Child(i), group, opacity, clip);
 	}
 
-	void GatherRenderers(const SceneObject& object, int group, float opacity) {
+	void GatherRenderers(const SceneObject& object, int group, float opacity, int clip) {
 		for (auto& component : object.Components()) {
 			Kind kind = KindOf(*component);
 			if (kind == Kind::Other || kind >= Kind::SortingGroup || !component->IsRunning()) continue;
 			if (kind == Kind::Mask) {
-				groups[group].masks.push_back(static_cast<const SpriteMask*>(component.get()));
+				groups[group].masks.emplace_back(static_cast<const SpriteMask*>(component.get()), clip);
 				continue;
 			}
 			auto& renderer = static_cast<const Renderer&>(*component);
-			if (renderer.color.a > 0) AddEntry(group, renderer.order, {0, &renderer, opacity, kind, 0});
+			if (renderer.color.a > 0) AddEntry(group, renderer.order, {0, &renderer, opacity, kind, 0, clip});
 		}
 	}
 
@@ -154,18 +185,20 @@ struct Drawing::Body {
 	}
 
 	void DrawMasks(const Group& group, Look look) {
-		for (const SpriteMask* mask : group.masks)
+		for (auto& [mask, clip] : group.masks) {
+			look.clip = clip;
 			if (mask->sprite) batch->Add(*mask->sprite, mask->Object().ToWorld(), {}, look);
+		}
 	}
 
 	void DrawEntry(const Entry& entry, uint8_t bits) {
 		auto& renderer = static_cast<const Renderer&>(*entry.component);
-		Look look;
+		Look look{.clip = entry.clip};
 		if (renderer.mask == MaskInteraction::VisibleInside) {
 			if (!bits) return;
-			look = {nullptr, Stencil::Inside, bits};
+			look.stencil = Stencil::Inside, look.bits = bits;
 		} else if (renderer.mask == MaskInteraction::VisibleOutside && bits) {
-			look = {nullptr, Stencil::Outside, bits};
+			look.stencil = Stencil::Outside, look.bits = bits;
 		}
 		if (entry.kind == Kind::Sprite) {
 			auto& it = static_cast<const SpriteRenderer&>(renderer);
@@ -187,11 +220,33 @@ struct Drawing::Body {
 		Rect area = rect->LocalRect();
 		Color32 color = Faded(image.color, opacity);
 		if (!image.sprite) return batch->Add(white, {0, 0, 1, 1}, image.Object().ToWorld(), area, color, look);
+		if (image.stretchX != Vector2() || image.stretchY != Vector2()) return DrawFrame(image, area, color, look);
+		DrawPart(image, *image.sprite, WholeOf(*image.sprite), area, color, look);
+	}
+
+	void DrawPart(const Image& image, const Sprite& part, Rect from, Rect to, Color32 color, Look look) {
 		Matrix stretch;
-		stretch.xx = area.width / image.sprite->size.x;
-		stretch.yy = area.height / image.sprite->size.y;
-		stretch.origin = {area.x + area.width / 2, area.y + area.height / 2};
-		batch->Add(*image.sprite, image.Object().ToWorld() * stretch, color, look);
+		stretch.xx = to.width / from.width;
+		stretch.yy = to.height / from.height;
+		stretch.origin = {to.x - from.x * stretch.xx, to.y - from.y * stretch.yy};
+		batch->Add(part, image.Object().ToWorld() * stretch, color, look);
+	}
+
+	// In nine parts: what lies outside the lines keeps its size.
+	void DrawFrame(const Image& image, Rect area, Color32 color, Look look) {
+		const Sprite& sprite = *image.sprite;
+		Vector2 size = sprite.pixelSize, x = image.stretchX, y{size.y - image.stretchY.y, size.y - image.stretchY.x};
+		Rect whole = WholeOf(sprite);
+		float unit = whole.width / size.x;
+		for (Cut column : CutUp(size.x, x, area.width)) {
+			for (Cut row : CutUp(size.y, y, area.height)) {
+				if (column.from.y <= 0 || row.from.y <= 0) continue;
+				Rect from{whole.x + column.from.x * unit, whole.y + row.from.x * unit, column.from.y * unit,
+					row.from.y * unit};
+				Rect to{area.x + column.to.x, area.y + row.to.x, column.to.y, row.to.y};
+				DrawPart(image, PartOf(sprite, from), from, to, color, look);
+			}
+		}
 	}
 
 	void DrawText(const Text& text, float opacity, Look look) {
@@ -239,8 +294,8 @@ Color Drawing::Gather(float width, float height) {
 
 	body.groupCount = 0;
 	int all = body.NewGroup();
-	body.Gather(World::Current().Top(), all, 1);
-	body.Gather(World::Current().Kept(), all, 1);
+	body.Gather(World::Current().Top(), all, 1, 0);
+	body.Gather(World::Current().Kept(), all, 1, 0);
 	body.DrawGroup(all, 0, 0);
 	if (overlay) overlay(*this);
 	return camera->background;

@@ -161,6 +161,7 @@ void Canvas::Fit() {
 void Image::Authored(Fields& f) {
 	Renderer::Authored(f);
 	f("sprite", sprite);
+	f("stretchX", stretchX), f("stretchY", stretchY);
 	f("takesTouches", takesTouches);
 }
 
@@ -201,12 +202,25 @@ bool CanvasGroup::Allows(const SceneObject& element, bool CanvasGroup::*what) {
 	return true;
 }
 
+bool ClipArea::Shows(const SceneObject& element, Vector2 point) {
+	for (const SceneObject* at = &element; at; at = at->Parent()) {
+		auto* area = at->Get<ClipArea>();
+		auto* rect = area && area->IsEnabled() ? at->Get<RectTransform>() : nullptr;
+		if (rect && !rect->LocalRect().Contains(at->PointToLocal(point))) return false;
+	}
+	return true;
+}
+
 // ---- Buttons and listeners
 
 void Button::Authored(Fields& f) {
 	f("interactable", interactable);
+	f("squeezes", squeezes);
+	f("pressed", pressed), f("selected", selected), f("disabled", disabled);
 	f("press", press);
 }
+
+bool Button::CanPress() const { return interactable && CanvasGroup::Allows(Object(), &CanvasGroup::interactable); }
 
 bool Button::Takes(PointerEvent event) const {
 	return event == PointerEvent::Down || event == PointerEvent::Up || event == PointerEvent::Click;
@@ -214,11 +228,11 @@ bool Button::Takes(PointerEvent event) const {
 
 void Button::OnPointer(PointerData& data) {
 	if (data.event == PointerEvent::Up) return LetGo();
-	if (!interactable || !CanvasGroup::Allows(Object(), &CanvasGroup::interactable)) return;
+	if (!CanPress()) return;
 	if (data.event == PointerEvent::Down) {
 		m_isHeld = true;
 		m_restScale = Object().LocalScale();
-		m_heldScale = m_restScale * 0.94f;
+		m_heldScale = m_restScale * (squeezes ? 0.94f : 1);
 		Object().SetLocalScale(m_heldScale);
 		return;
 	}
@@ -232,6 +246,15 @@ void Button::OnPointer(PointerData& data) {
 void Button::LetGo() {
 	if (!std::exchange(m_isHeld, false)) return;
 	if (Object().LocalScale() == m_heldScale) Object().SetLocalScale(m_restScale); // else a tween has it by now
+}
+
+void Button::ShowState() {
+	auto* image = Object().Get<Image>();
+	if (!image || !(pressed || selected || disabled)) return;
+	if (image->sprite != m_shown) m_normal = image->sprite; // it got a new one
+	SpritePtr state = !CanPress() ? disabled : m_isHeld ? pressed : nullptr;
+	if (!state && isSelected) state = selected;
+	image->sprite = m_shown = state ? state : m_normal;
 }
 
 bool EventTrigger::Takes(PointerEvent event) const {
@@ -252,7 +275,7 @@ static bool IsTouched(const Image& image, Vector2 point) {
 	bool hasArea = place.xx * place.yy != place.xy * place.yx;
 	return image.takesTouches && image.IsRunning() && rect && hasArea &&
 		rect->LocalRect().Contains(image.Object().PointToLocal(point)) &&
-		CanvasGroup::Allows(image.Object(), &CanvasGroup::blocksInput);
+		CanvasGroup::Allows(image.Object(), &CanvasGroup::blocksInput) && ClipArea::Shows(image.Object(), point);
 }
 
 // Walks the tree as it is drawn and keeps what lies in front.
@@ -316,6 +339,7 @@ void Pointer::Step() {
 void Pointer::Press(Vector2 position) {
 	SceneObject* element = ElementAt(position);
 	m_isOverInterface = element != nullptr;
+	m_touched = element;
 	m_isDragging = false;
 	m_pressPosition = m_last = position;
 	m_pressed = NearestTaker(element, PointerEvent::Down);
@@ -352,7 +376,7 @@ void Pointer::Release(Vector2 position) {
 	if (m_clicked && (isStill || NearestTaker(ElementAt(position), PointerEvent::Click) == m_clicked))
 		Send(m_clicked, PointerEvent::Click, position);
 	if (m_isDragging) Send(m_dragged, PointerEvent::EndDrag, position);
-	m_pressed = m_clicked = m_dragged = nullptr;
+	m_touched = m_pressed = m_clicked = m_dragged = nullptr;
 	m_isDragging = false;
 }
 

@@ -61,10 +61,13 @@ private:
 	void Fit();
 };
 
-// Has a RectTransform; brings one of its sprite's size when its author gave none.
+// Has a RectTransform; brings one of its sprite's size when its author gave none. The sprite fills the rectangle. A
+// frame names the lines between which alone it is stretched, counted from the picture's upper left corner:
+// "Image": { "sprite": "Sprites/Shell/frame-panel", "stretchX": [70, 150], "stretchY": [70, 150] }
 class Image : public Renderer {
 public:
 	SpritePtr sprite;
+	Vector2 stretchX, stretchY;
 	bool takesTouches = true;
 	Vector2 NativeSize() const; // of the sprite, in canvas units: one for each unit of the picture
 	void SetNativeSize();       // about the pivot
@@ -81,6 +84,13 @@ public:
 	bool blocksInput = true;                                                 // false: touches go through
 	static bool Allows(const SceneObject& element, bool CanvasGroup::*what); // by all groups at and above it
 	void Authored(Fields& f) override;
+};
+
+// Cuts everything at and below it to its rectangle: interface, sprites, sorting groups and what their masks show. What
+// is cut away takes no touches.
+class ClipArea : public Component {
+public:
+	static bool Shows(const SceneObject& element, Vector2 point); // by all areas at and above it
 };
 
 enum class PointerEvent { Down, Up, Click, BeginDrag, Drag, EndDrag };
@@ -110,20 +120,28 @@ struct ButtonCall {
 	void List(Fields& f) { f("target", target), f("call", call), f("with", with); }
 };
 
+// Shows its state by pictures that take the place of its image's own; each may be missing.
 class Button : public Component, public PointerHandler {
 public:
 	bool interactable = true;
+	bool isSelected = false;
+	bool squeezes = true; // shrinks a little while it is held
+	SpritePtr pressed, selected, disabled;
 	std::vector<ButtonCall> press;
 	std::vector<std::function<void()>> onClick;
 	bool Takes(PointerEvent event) const override;
-	void OnPointer(PointerData& data) override; // shrinks a little while it is held
+	void OnPointer(PointerData& data) override;
 	void SwitchedOff() override { LetGo(); }
+	void LateStep(float) override { ShowState(); }
 	void Authored(Fields& f) override;
 
 private:
+	bool CanPress() const;
 	void LetGo();
+	void ShowState();
 	Vector3 m_restScale, m_heldScale;
 	bool m_isHeld = false;
+	SpritePtr m_normal, m_shown; // the image's own picture, and the one that took its place
 };
 
 // Listeners by kind of event, added by code. A listener keeps the id it was added with.
@@ -148,6 +166,7 @@ class Pointer {
 public:
 	void Step();
 	bool IsOverInterface() const { return m_isOverInterface; } // the current touch began on an interface element
+	SceneObject* Touched() const { return m_touched; }         // where the current touch began
 	SceneObject* ElementAt(Vector2 screen) const;              // the front-most that takes touches
 
 private:
@@ -159,6 +178,7 @@ private:
 
 	static constexpr float dragDistance = 10;
 	bool m_isOverInterface = false, m_isDragging = false;
+	Ref<SceneObject> m_touched;
 	Ref<SceneObject> m_pressed, m_clicked, m_dragged; // who gets the touch's further events of each kind
 	Vector2 m_pressPosition, m_last;
 };

@@ -23,3 +23,9 @@ float TurnOf(float degrees) {
 	if (turn < 0) turn += 360;
 	return turn < 360 ? turn : 0; // a tiny negative angle rounds up to the full turn
 }
+
+Rect Overlap(Rect a, Rect b) {
+	float x = std::max(a.x, b.x), right = std::min(a.x + a.width, b.x + b.width);
+	float y = std::max(a.y, b.y), top = std::min(a.y + a.height, b.y + b.height);
+	return {x, y, std::max(right - x, 0.0f), std::max(top - y, 0.0f)};
+}

@@ -65,6 +65,8 @@ struct Rect {
 	bool operator==(const Rect&) const = default;
 };
 
+Rect Overlap(Rect a, Rect b); // of no size when they don't
+
 struct Bounds {
 	Vector3 center, size;
 

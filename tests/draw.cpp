@@ -101,6 +101,69 @@ TEST_CASE("A mask acts on its group and those within, and on nothing else") {
 	CHECK(stage.At(0, -0.7f) == '.'); // inside of nothing, though the first glass's mask was near
 }
 
+// An interface rectangle in world units.
+SceneObject& MakeArea(const char* name, SceneObject* parent, Vector2 at, Vector2 size) {
+	auto& area = CreateObject(name, parent);
+	area.Add<RectTransform>().SetSizeDelta(size);
+	area.SetPosition(at);
+	return area;
+}
+
+TEST_CASE("A clip area cuts all that it holds, also what a mask shows") {
+	Stage stage;
+	stage.world.Top().GetBelow<Camera>()->background = Black;
+	auto& list = MakeArea("List", nullptr, {-1, 0}, {2, 2}); // the left half of the picture's middle
+	list.Add<ClipArea>();
+	auto& person = MakeGroup(0, &list);
+	Show(&person, Red, 0, {0, 0.2f}).Object().SetLocalScale({1, 4, 1});
+	Show(&person, Green, 1, {0, -0.7f}).mask = MaskInteraction::VisibleInside;
+	auto& mask = CreateObject("Mask", &person);
+	mask.SetPosition({0, -0.7f});
+	mask.Add<SpriteMask>().sprite = Plain();
+	Show(nullptr, Blue, -1, {0.5f, 0});
+	stage.Look();
+	CHECK(stage.At(-0.3f, 0.9f) == 'r');
+	CHECK(stage.At(-0.3f, 1.1f) == '.');
+	CHECK(stage.At(-0.3f, -0.9f) == 'g');
+	CHECK(stage.At(-0.3f, -1.1f) == '.');
+	CHECK(stage.At(0.3f, 0) == 'b');
+	CHECK(stage.At(0.3f, -0.9f) == '.');
+
+	SUBCASE("and one within another only cuts more") {
+		auto& inner = MakeArea("Inner", &list, {0, 0}, {4, 1});
+		inner.Add<ClipArea>();
+		person.SetParent(&inner);
+		stage.Look();
+		CHECK(stage.At(-0.3f, 0.4f) == 'r');
+		CHECK(stage.At(-0.3f, 0.6f) == '.');
+		CHECK(stage.At(0.3f, 0) == 'b');
+	}
+	SUBCASE("but nothing that was taken out") {
+		person.SetParent(nullptr);
+		stage.Look();
+		CHECK(stage.At(0.3f, 1.1f) == 'r');
+		CHECK(stage.At(0.3f, -1.1f) == 'g');
+	}
+}
+
+TEST_CASE("A frame is stretched between its lines only") {
+	Stage stage;
+	auto texture = std::make_shared<Texture>(30, 10);
+	for (size_t i = 0; i < texture->pixels.size(); i++)
+		texture->pixels[i] = ToColor32(i % 30 < 10 ? Red : i % 30 < 20 ? Green : Blue);
+	auto& frame = MakeArea("Frame", nullptr, {0, 0}, {70, 10});
+	frame.SetLocalScale({0.05f, 0.05f, 1}); // 3.5 units wide
+	auto& image = frame.Add<Image>();
+	image.sprite = ToSprite(texture);
+	auto colors = [&] {
+		stage.Look();
+		return std::string{stage.At(-1.6f, 0), stage.At(-1, 0), stage.At(1, 0), stage.At(1.6f, 0)};
+	};
+	CHECK(colors() == "rrbb");
+	image.stretchX = {10, 20};
+	CHECK(colors() == "rggb");
+}
+
 TEST_CASE("Water tints what lies below the wave") {
 	Stage stage;
 	auto& ball = Show(nullptr, Red, 0);

@@ -1,3 +1,5 @@
+#include "engine/grid.h"
+#include "engine/scroll_view.h"
 #include "engine/world.h"
 #include <doctest/doctest.h>
 
@@ -237,4 +239,200 @@ TEST_CASE("a button") {
 	button.onClick = {[&] { rect.Object().Destroy(), clicks++; }, [&] { clicks++; }};
 	interface.Touch({{0, 0}});
 	CHECK(clicks == 2);
+}
+
+TEST_CASE("a button shows its state") {
+	Interface interface;
+	auto& rect = interface.Add("button", {0, 0}, {100, 100});
+	auto* image = rect.Object().Get<Image>();
+	auto& button = rect.Object().Add<Button>();
+	button.squeezes = false;
+	auto picture = [](const char* name) {
+		auto sprite = std::make_shared<Sprite>();
+		sprite->name = name;
+		return sprite;
+	};
+	image->sprite = picture("normal");
+	button.pressed = picture("pressed");
+	button.selected = picture("selected");
+	button.disabled = picture("disabled");
+	auto shown = [&] { return interface.world.Step(), image->sprite->name; };
+	CHECK(shown() == "normal");
+	interface.world.touches.Press({640, 360});
+	CHECK(shown() == "pressed");
+	CHECK(rect.Object().LocalScale().x == 1);
+	interface.world.touches.Release({640, 360});
+	CHECK(shown() == "normal");
+	button.isSelected = true;
+	CHECK(shown() == "selected");
+	button.interactable = false;
+	CHECK(shown() == "disabled");
+	image->sprite = picture("new"); // what it wears from now on
+	button.interactable = true;
+	button.isSelected = false;
+	CHECK(shown() == "new");
+}
+
+TEST_CASE("a grid lays itself out") {
+	Interface interface;
+	auto& rect = interface.Add("grid", {0, 0}, {100, 0});
+	rect.SetPivot({0, 1});
+	auto& grid = rect.Object().Add<Grid>();
+	std::vector<RectTransform*> items;
+	for (Vector2 size : {Vector2{10, 20}, {20, 10}, {30, 30}, {10, 10}})
+		items.push_back(&interface.Add("item", {0, 0}, size, &rect.Object()));
+	items[1]->SetPivot({0, 0});
+
+	struct {
+		const char* name;
+		int columns;
+		Vector2 cell, spacing, padding;
+		TextAlign align;
+		bool isThirdHidden;
+		Vector2 size;
+		std::vector<Vector2> middles; // from the upper left corner, downwards
+	} cases[] = {
+		{"list", 1, {}, {0, 5}, {}, TextAlign::Left, false, {100, 85}, {{5, 10}, {10, 30}, {15, 55}, {5, 80}}},
+		{"centred list", 1, {}, {}, {}, TextAlign::Center, false, {100, 70}, {{50, 10}, {50, 25}, {50, 45}, {50, 65}}},
+		{"row", 0, {}, {5, 0}, {2, 3}, TextAlign::Left, false, {89, 36}, {{7, 18}, {27, 18}, {57, 18}, {82, 18}}},
+		{"grid", 2, {20, 20}, {4, 6}, {}, TextAlign::Left, false, {100, 46}, {{10, 10}, {34, 10}, {10, 36}, {34, 36}}},
+		{"gap closed", 2, {20, 20}, {4, 6}, {}, TextAlign::Right, true, {100, 46}, {{66, 10}, {90, 10}, {}, {90, 36}}},
+	};
+	for (auto& c : cases) {
+		CAPTURE(c.name);
+		rect.SetSizeDelta({100, 0});
+		grid.columns = c.columns, grid.cell = c.cell, grid.spacing = c.spacing, grid.padding = c.padding;
+		grid.align = c.align;
+		items[2]->Object().SetActive(!c.isThirdHidden);
+		interface.world.Step();
+		CHECK(rect.Size() == c.size);
+		for (size_t i = 0; i < items.size(); i++) {
+			if (!items[i]->Object().IsActive()) continue;
+			CAPTURE(i);
+			Rect area = items[i]->LocalRect();
+			Vector3 at = items[i]->Object().LocalPosition();
+			CHECK(at.x + area.x + area.width / 2 == doctest::Approx(c.middles[i].x));
+			CHECK(-at.y - area.y - area.height / 2 == doctest::Approx(c.middles[i].y));
+		}
+	}
+}
+
+namespace InterfaceTest {
+
+// Ten buttons of 100 units each, in a window of 400.
+struct Scrolling : Interface {
+	ScrollView* view;
+	std::vector<RectTransform*> items;
+	int clicks = 0;
+
+	Scrolling() {
+		auto& window = Add("window", {0, 0}, {200, 400});
+		auto& list = Add("list", {0, 0}, {200, 0}, &window.Object());
+		for (int i = 0; i < 10; i++) {
+			items.push_back(&Add("item", {0, 0}, {100, 100}, &list.Object()));
+			items.back()->Object().Add<Button>().onClick.push_back([this] { clicks++; });
+		}
+		list.Object().Add<Grid>().align = TextAlign::Center;
+		window.Object().Add<ClipArea>();
+		view = &window.Object().Add<ScrollView>();
+		world.Step();
+	}
+	float Scrolled() const { return view->Scrolled().y; }
+};
+
+} // namespace InterfaceTest
+
+TEST_CASE("a list scrolls, glides and comes back") {
+	Scrolling list;
+	int scrolls = 0;
+	list.view->onScrolled.push_back([&] { scrolls++; });
+	CHECK(list.Scrolled() == 0);
+	CHECK(list.items[0]->Object().Position().y > 0); // its start is seen, not its middle
+
+	list.Touch({{0, 0}});
+	CHECK(list.clicks == 1);
+	list.Touch({{0, 0}, {0, 20}, {0, 120}, {0, 120}, {0, 120}, {0, 120}, {0, 120}, {0, 120}, {0, 120}, {0, 120},
+		{0, 120}, {0, 120}, {0, 120}, {0, 120}, {0, 120}, {0, 120}});
+	CHECK(list.clicks == 1);
+	CHECK(list.Scrolled() == doctest::Approx(100).epsilon(0.02)); // a finger that rested doesn't throw it
+	CHECK(scrolls > 0);
+
+	list.Touch({{0, 0}, {0, 20}, {0, 40}, {0, 60}, {0, 80}});
+	float released = list.Scrolled();
+	list.world.Run(0.2f);
+	CHECK(list.Scrolled() > released + 20);
+	list.Touch({{0, 0}}); // a finger stops it
+	released = list.Scrolled();
+	list.world.Run(0.2f);
+	CHECK(list.Scrolled() == doctest::Approx(released));
+
+	list.Touch({{0, 190}, {0, 170}, {0, -190}, {0, -190}, {0, -190}, {0, -190}, {0, -190}});
+	list.Touch({{0, 190}, {0, 170}, {0, 70}, {0, -30}});
+	CHECK(list.Scrolled() < -10); // reluctantly beyond its end
+	CHECK(list.Scrolled() > -150);
+	list.world.Run(1);
+	CHECK(list.Scrolled() == doctest::Approx(0));
+
+	list.view->ScrollTo({0, 600});
+	for (int i = 2; i < 10; i++) list.items[i]->Object().SetActive(false);
+	list.world.Run(1);
+	CHECK(list.Scrolled() == doctest::Approx(0)); // shorter than its window
+	CHECK(list.world.pointer.ElementAt({640, 360 - 300}) == nullptr);
+	list.items[0]->SetSizeDelta({100, 700}); // what is cut away isn't touched
+	list.world.Step();
+	CHECK(list.world.pointer.ElementAt({640, 360 - 190}) == &list.items[0]->Object());
+	CHECK(list.world.pointer.ElementAt({640, 360 - 210}) == nullptr);
+}
+
+TEST_CASE("what lies in a list can be pulled out across it") {
+	using enum PointerEvent;
+	Scrolling list;
+	auto& person = list.AddHandler(*list.items[2], {BeginDrag, Drag, EndDrag});
+	person.answer = [&](PointerData& data) {
+		if (data.event == BeginDrag && list.view->GoesAlong(data)) data.handOver = list.view;
+	};
+	list.Touch({{0, -50}, {0, -30}, {0, 0}});
+	CHECK(Noted() == "item begin");
+	CHECK(list.Scrolled() > 25);
+	list.view->ScrollTo({0, 0});
+	list.Touch({{0, -50}, {-30, -45}, {-200, 0}});
+	CHECK(Noted() == "item begin, item drag, item drag, item end");
+	CHECK(list.Scrolled() == 0);
+}
+
+TEST_CASE("a slider, and a list's knob") {
+	Scrolling list;
+	auto& groove = list.Add("groove", {300, 0}, {20, 400});
+	auto& knob = list.Add("knob", {0, 0}, {40, 40}, &groove.Object());
+	auto& fill = list.Add("fill", {0, 0}, {0, 0}, &groove.Object());
+	fill.SetAnchors({0, 0}, {1, 1});
+	auto& slider = groove.Object().Add<Slider>();
+	slider.handle = &knob.Object();
+	slider.fill = &fill.Object();
+	int moves = 0;
+	slider.onMoved.push_back([&] { moves++; });
+
+	slider.SetValue(2);
+	CHECK(slider.Value() == 1);
+	slider.SetValue(0.25f);
+	CHECK(fill.Size() == Vector2{5, 400});
+	CHECK(knob.Object().LocalPosition().x == doctest::Approx(-5));
+	CHECK(moves == 0);
+
+	slider.vertical = true;
+	list.view->SetEnabled(false); // started anew with the knob
+	auto& view = list.view->Object().Add<ScrollView>();
+	view.knob = &slider;
+	list.world.Step();
+	CHECK(slider.Value() == 0);
+	CHECK(knob.Object().LocalPosition().y == doctest::Approx(200));
+	list.Touch({{300, 200}, {300, 100}, {300, 0}});
+	CHECK(moves > 0);
+	CHECK(view.Scrolled().y == doctest::Approx(300));
+	view.ScrollTo({0, 600});
+	list.world.Step();
+	CHECK(slider.Value() == doctest::Approx(1));
+	for (auto* item : list.items) item->Object().SetActive(false);
+	list.world.Run(1);
+	CHECK_FALSE(groove.Object().IsActive()); // there is nothing to scroll
 }
