@@ -56,6 +56,7 @@ TEST_CASE("every picture keeps to the palette") {
 	int pictures = 0;
 	for (const auto& entry : fs::recursive_directory_iterator(DATA_FOLDER)) {
 		if (entry.path().extension() != ".svg") continue;
+		if (entry.path().filename().string().starts_with("palette-")) continue; // to pick colours from
 		pictures++;
 		for (const std::string& stray : StrayColours(Read(entry.path()), palette))
 			FAIL_CHECK(fs::relative(entry.path(), DATA_FOLDER).string() << ": " << stray);
