@@ -50,6 +50,29 @@ TEST_CASE("idle motions begin, stop and return to rest") {
 	}
 }
 
+TEST_CASE("a tapped table moves at once, with all that stands on it") {
+	for (bool isLaden : {false, true}) {
+		CAPTURE(isLaden);
+		Room room(R"({ "name": "Table", "at": [0, -1], "Fixture": { "size": [3, 1], "sound": "boing" },
+			"Surfaces": { "parts": [ { "name": "Top", "at": [0, 0.45], "size": [3, 0.1] } ] }, "children": [
+			{ "name": "Top", "children": [)" +
+			(isLaden ? Thing("Cup", "[-1.2, 0.3]") : "") + "] } ] }");
+		SceneObject &table = room["Table"].Object(), &picture = *table.Find("Parts/Picture");
+		Vector2 left{-1.2f, 0.5f},
+			before = picture.PointToWorld(left); // a point of the upper edge, where the cup stands
+		float moved = 0;
+		room.child.Tap("Table");
+		for (int step = 0; step < 50; step++) {
+			room.world.Step();
+			Vector2 edge = picture.PointToWorld(left);
+			if (step < 4) moved = std::max(moved, Distance(edge, before));
+			if (isLaden) CHECK(Distance(room["Cup"].WorldBottomPos(), edge) < 0.001f);
+		}
+		CHECK(moved > 0.03f); // two pixels
+		CHECK(Distance(picture.PointToWorld(left), before) < 0.001f);
+	}
+}
+
 TEST_CASE("a float that was stopped before it began doesn't begin") {
 	Room room(
 		R"({ "name": "Cloud", "at": [1, 1], "Fixture": {}, "FblAutoTweenFloat": { "m_delay": 0.5 }, "FblAudioVisual": {

@@ -55,7 +55,7 @@ SpriteRenderer* AddShade(SceneObject& parent, const std::string& picture, float 
 
 void AddWobble(SceneObject& object, SceneObject& part, const std::string& sound, Vector2 size) {
 	auto& wobble = object.Add<TapRandomTweenRotation>();
-	float angle = 12 / std::max(1.0f, std::max(size.x, size.y) / 1.5f);
+	float angle = std::min(18 / std::max(size.x, size.y), 25.0f);
 	wobble.m_target = &part;
 	wobble.m_angle = {-angle, angle};
 	wobble.m_duration = {0.08f, 0.14f};

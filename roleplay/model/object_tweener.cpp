@@ -19,7 +19,8 @@ void FblTween::StopRotateTweens() {
 		"tw_gravity_rotation"});
 }
 void FblTween::StopScaleTweens() {
-	StopTweens({"tw_drag_scale_up", "tw_drag_scale_down", "tw_gravity_scale_down", "tw_grow_plant_scale_up"});
+	StopTweens({"tw_drag_scale_up", "tw_drag_scale_down", "tw_gravity_scale_down", "tw_grow_plant_scale_up",
+		"tw_randomRotation"});
 }
 void FblTween::StopMoveTweens() {
 	StopTweens({"tw_water_surface_floating", "tw_outer_space_floating", "tw_small_jump"});

@@ -18,6 +18,7 @@ void TapRandomTweenRotation::Authored(Fields& f) {
 void TapRandomTweenRotation::InitComponent() {
 	if (!m_target) m_target = &Object();
 	m_originalAngle = m_target->LocalAngle();
+	m_originalScale = Owner()->RootTransform().LocalScale();
 }
 
 void TapRandomTweenRotation::OnTap(Collider2D&) {
@@ -27,13 +28,45 @@ void TapRandomTweenRotation::OnTap(Collider2D&) {
 	tweener.StopTween(m_tweenId);
 	if (m_currentNode) tweener.Remove(m_currentNode);
 
-	std::vector<RotationData> turns;
-	for (int left = m_numTween.GetValue(); left > 0; left--)
-		turns.emplace_back(m_angle.GetValue(), m_duration.GetValue());
-	if (m_alwaysReturnToOriginal) turns.emplace_back(m_originalAngle, m_duration.GetValue());
-	m_currentNode = CTweenRotation(m_tweenId, TargetType::Transform, *m_target, turns);
+	m_currentNode = HasLoad() ? Bounce() : Wobble();
 	tweener.AddTween(m_currentNode);
 	tweener.PlayTween(m_tweenId);
+}
+
+// Cups on a table, a hat on a teddy, a door in a house: they would stay upright in the air while the picture tilts.
+bool TapRandomTweenRotation::HasLoad() const {
+	if (m_target != Owner()->Parts().Trans()) return false;
+	bool hasLoad = false;
+	Owner()->Parenting().Loop([&](FblObject&) { hasLoad = true; });
+	return hasLoad;
+}
+
+// The whole object, with all that it carries.
+TweenRef TapRandomTweenRotation::Bounce() const {
+	float much = std::clamp(0.16f / std::max(Owner()->Parts().Size().y, 0.1f), 0.03f, 0.1f);
+	auto squash = [&](float by, float duration) {
+		return ScaleData(Vector2{m_originalScale.x * (1 + by / 2), m_originalScale.y * (1 - by)}, duration);
+	};
+	return CTweenScale(m_tweenId, TargetType::Transform, Owner()->Object(),
+		{squash(much, 0.06f), squash(-much, 0.1f), squash(much / 2, 0.08f), squash(0, 0.06f)});
+}
+
+TweenRef TapRandomTweenRotation::Wobble() const {
+	std::vector<RotationData> turns;
+	float last = m_originalAngle > 180 ? m_originalAngle - 360 : m_originalAngle;
+	for (int left = m_numTween.GetValue(); left > 0; left--) {
+		last = TurnFrom(last);
+		turns.emplace_back(last, m_duration.GetValue());
+	}
+	if (m_alwaysReturnToOriginal) turns.emplace_back(m_originalAngle, m_duration.GetValue());
+	return CTweenRotation(m_tweenId, TargetType::Transform, *m_target, turns);
+}
+
+// Far enough to be seen.
+float TapRandomTweenRotation::TurnFrom(float last) const {
+	float angle = m_angle.GetValue(), least = (m_angle.m_max - m_angle.m_min) / 4;
+	while (std::abs(angle - last) < least) angle = m_angle.GetValue();
+	return angle;
 }
 
 COMPONENT(TapRandomTweenRotation)

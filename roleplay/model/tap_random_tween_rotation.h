@@ -5,7 +5,7 @@
 
 namespace Kestrane::Fablion {
 
-// A tap makes it wobble, each time differently.
+// A tap makes it wobble, each time differently. With a load it bounces instead.
 class TapRandomTweenRotation : public FblComponentActive, public IUserInputTap {
 public:
 	struct Range {
@@ -30,8 +30,14 @@ public:
 	std::vector<SfxData> m_onTapSfx;
 
 private:
+	bool HasLoad() const;
+	TweenRef Bounce() const;
+	TweenRef Wobble() const;
+	float TurnFrom(float last) const;
+
 	bool m_alwaysReturnToOriginal = true, m_canInterupt = false;
 	float m_originalAngle = 0;
+	Vector2 m_originalScale;
 	TweenRef m_currentNode;
 	static constexpr const char* m_tweenId = "tw_randomRotation";
 };
