@@ -265,6 +265,53 @@ TEST_CASE("a thing far from home is known, and comes home from the bin") {
 	CHECK(serializer.Load<FblTrashPersisterData>("trashlist.json")->m_items.empty());
 }
 
+TEST_CASE("what is nowhere comes home") {
+	const std::string barn = "SceneData/barn.json", group = R"({"m_mainData":{"m_objectName":"GameplayGroup"})";
+	const std::string ball = R"([{"m_objectName":"barBall","m_originalScene":"barn"}]})";
+	const std::string person = R"({"savedCharacterData":{"keyData":["kid1"],"valueData":[{"m_objectsOnChar":[)";
+	struct {
+		std::string what, file, content;
+		bool isBack = true;
+	} cases[] = {
+		{"one bit of its name is wrong", "", ""},
+		{"nothing is in the barn's file", barn, group + "}"},
+		{"nobody knows what was thrown away", "trashlist.json", "damaged"},
+		{"it turned into what is nowhere", "trashlist.json",
+			R"({"m_items":[{"m_itemName":"barBall","m_relatedItem":["7"]}]})"},
+		{"it is elsewhere, says a list alone", "moveableList.json", R"({"m_movedList":["barBall"]})"},
+		{"it was elsewhere", "SceneData/grocery.json", "damaged"},
+		{"it is elsewhere", "SceneData/grocery.json", group + R"(,"m_moveableObjects":)" + ball, false},
+		{"somebody has it", "charactersData.txt", person + R"({"m_objectData":)" + ball + "]}]}}", false},
+	};
+	for (auto& [what, file, content, isBack] : cases) {
+		INFO(what);
+		Game game;
+		game.Enter("barn");
+		game.Leave();
+		std::string text = *ReadFile(barn);
+		WriteFile(barn, text.replace(text.find("barBall"), 7, "barBalm"));
+		if (!file.empty()) WriteFile(file, content);
+		game.Restart();
+		game.Enter("barn");
+		CHECK(game.Has("barBall") == isBack);
+		CHECK(game.Has("barCup"));
+		CHECK(game.Persister<FblTrashPersister>().PastTrash().m_items.empty());
+	}
+	ForgetProblems();
+}
+
+TEST_CASE("what came back can be thrown away again, whatever it had turned into") {
+	Game game;
+	game.Enter("barn");
+	game.Leave();
+	WriteFile("trashlist.json", R"({"m_items":[{"m_itemName":"barBall","m_relatedItem":["barCup"]}]})");
+	for (int visit = 0; visit < 3; visit++) {
+		game.Enter("barn");
+		game.Controller().GetDestructionController().ToTrash(game.Find("barBall"));
+		game.Leave();
+	}
+}
+
 TEST_CASE("what comes home stands behind what is further in front") {
 	Game game;
 	game.Enter("barn");
@@ -296,6 +343,12 @@ TEST_CASE("a new version of a location moves nothing that lies in it") {
 		CHECK(game.Find("barCup").Object().IsBelow(game.Find("barCart").Object()));
 		game.Leave();
 	}
+
+	// A toy that it brings is there, too, from the next start.
+	build("barn", newer.replace(newer.find("\"Kite\""), 6, "\"Drum\""));
+	game.Restart();
+	game.Enter("barn");
+	CHECK(game.Has("barDrum"));
 
 	// Who was there before it was built finds what belongs there.
 	game.Enter("salon");
@@ -341,7 +394,7 @@ TEST_CASE("a damaged file is set aside, and nothing else is lost") {
 			game.Enter("barn");
 			game.world->Run(0.1f);
 			CHECK(std::fabs(game.Find("barBall").Object().Position().x) < 10);
-			CHECK(game.Has("barCup") == (file != "SceneData/barn.json" || content != strange));
+			CHECK(game.Has("barCup"));
 			bool isAside = FileExists(file + ".damaged1");
 			CHECK(isAside == (content != strange && (content != "{}" || file == "SceneData/barn.json")));
 			game.Leave();

@@ -1,6 +1,5 @@
 #include "roleplay/scene/moveable_object_persister.h"
 #include "engine/classes.h"
-#include "engine/files.h"
 #include "engine/log.h"
 #include "roleplay/characters/character_persister.h"
 #include "roleplay/scene/constants.h"
@@ -25,14 +24,15 @@ void FblMoveableObjectPersister::Reset(IDataSerializer& serializer) {
 void FblMoveableObjectPersister::Add(const FblObject& object) { AddName(object.Object().name); }
 void FblMoveableObjectPersister::Remove(const FblObject& object) { RemoveName(object.Object().name); }
 
-// From a time when there was no list: the files of the locations and the characters tell where everything is.
-void FblMoveableObjectPersister::MigrateFromOldSaveData() {
-	for (auto& file : ListFiles(Constants::SceneDataFolderName)) {
-		if (!file.ends_with(".json")) continue;
-		std::string location = StringExt::ToLower(file.substr(0, file.size() - 5));
-		auto data = m_serializer->Load<FblGamePersisterData>(Constants::SceneDataFolderName + file);
+std::set<std::string> FblMoveableObjectPersister::MigrateFromOldSaveData() {
+	std::set<std::string> everything;
+	m_data.Clear();
+	for (auto& scene : Constants::Scenes()) {
+		const std::string& location = scene.m_name;
+		auto data = m_serializer->Load<FblGamePersisterData>(Constants::SceneDataFolderName + location + ".json");
 		if (!data) continue;
 		for (auto& record : data->m_moveableObjects) {
+			everything.insert(record.m_objectName);
 			if (record.m_originalScene.empty() || StringExt::ToLower(record.m_originalScene) == location) continue;
 			LogInfo("Migrate Object " + record.m_objectName + " Originated from " + record.m_originalScene +
 				" but in " + location);
@@ -44,12 +44,14 @@ void FblMoveableObjectPersister::MigrateFromOldSaveData() {
 		for (auto& [id, character] : characters->savedCharacterData)
 			for (auto& held : character.m_objectsOnChar)
 				for (auto& record : held.m_objectData) {
+					everything.insert(record.m_objectName);
 					if (record.m_originalScene.empty()) continue;
 					LogInfo(
 						"Migrate Object Hold " + record.m_objectName + " Originated from " + record.m_originalScene);
 					AddName(record.m_objectName);
 				}
 	Save(*m_serializer);
+	return everything;
 }
 
 COMPONENT(FblMoveableObjectPersister)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/game_persisters.h"
+#include <set>
 
 namespace Kestrane::Fablion {
 
@@ -33,9 +34,11 @@ public:
 	void RemoveName(const std::string& name) { m_data.Remove(name); }
 	bool HasName(const std::string& name) const { return m_data.HasName(name); }
 
-private:
-	void MigrateFromOldSaveData();
+	// Makes the list anew: the files of the locations and the characters tell where everything is. Returns the names of
+	// all that they hold.
+	std::set<std::string> MigrateFromOldSaveData();
 
+private:
 	static constexpr const char* m_file = "moveableList.json";
 	IDataSerializer* m_serializer = nullptr; // the host's
 	MoveableObjectData m_data;

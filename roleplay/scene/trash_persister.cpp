@@ -82,19 +82,43 @@ void FblTrashPersister::LoadTrash() {
 	m_pastTrash = m_serializer->Load<FblTrashPersisterData>(m_file).value_or(FblTrashPersisterData());
 	SceneObject* content = m_gameController ? m_gameController->ObjectsRoot() : nullptr;
 	SceneObject* group = content ? content->FindChild(Constants::GameplayGroup) : nullptr;
-	if (!group || m_pastTrash.m_items.empty()) return;
+	if (!group) return;
+	bool isFirstVisit = m_sceneChecked.insert(m_gameController->GameSceneName()).second;
+	if (!isFirstVisit && m_pastTrash.m_items.empty()) return;
 	auto defaults = LoadDefaultSceneData(m_gameController->GameSceneName());
 	if (!defaults) return;
 
 	Objects loaded;
 	for (auto& object : ObjectProgressSaver::MoveableObjects(*group)) loaded.push_back(&object->Object());
+	for (auto& object : loaded) RemoveTrashedName(object->name); // it came back, whatever it had turned into
+	if (isFirstVisit) VersionCheck(*defaults, loaded);
+
 	// In the order in which they belong there: a later one may lie in an earlier one.
 	for (auto& record : defaults->m_moveableObjects) {
 		auto item = std::ranges::find(m_pastTrash.m_items, record.m_objectName, &TrashItemData::m_itemName);
 		if (item == m_pastTrash.m_items.end() || !item->m_relatedItem.empty()) continue;
-		bool isThere = std::ranges::any_of(loaded, [&](auto& object) { return object->name == record.m_objectName; });
-		if (isThere || SetTrashedObjectToWorld(record, loaded, *group)) RemoveTrashedName(record.m_objectName);
+		if (SetTrashedObjectToWorld(record, loaded, *group)) RemoveTrashedName(record.m_objectName);
 	}
+}
+
+// What belongs here and is nowhere comes home like what was thrown away: a new version of the game brings it, or a
+// damaged file has lost it. And who waits for a thing to be thrown away doesn't wait for one that is lost.
+void FblTrashPersister::VersionCheck(const FblGamePersisterData& defaults, const Objects& loaded) {
+	std::set<std::string> here;
+	for (auto& object : loaded) here.insert(object->name);
+	std::vector<std::string> missing;
+	for (auto& record : defaults.m_moveableObjects) {
+		auto item = std::ranges::find(m_pastTrash.m_items, record.m_objectName, &TrashItemData::m_itemName);
+		bool comesHome = item != m_pastTrash.m_items.end() && item->m_relatedItem.empty();
+		if (!comesHome && !here.contains(record.m_objectName)) missing.push_back(record.m_objectName);
+	}
+	if (missing.empty() || !m_moveableObjects) return;
+
+	std::set<std::string> saved = m_moveableObjects->MigrateFromOldSaveData();
+	for (auto& item : m_pastTrash.m_items)
+		std::erase_if(item.m_relatedItem, [&](auto& name) { return !here.contains(name) && !saved.contains(name); });
+	for (auto& name : missing)
+		if (!m_moveableObjects->HasName(name)) AddTrashedName(name);
 }
 
 // As if it had just been put down: behind what stands further in front.

@@ -2,6 +2,7 @@
 
 #include "framework/game_persisters.h"
 #include "roleplay/scene/game_data_model.h"
+#include <set>
 
 namespace Kestrane::Fablion {
 
@@ -56,6 +57,7 @@ public:
 
 private:
 	using Objects = std::vector<Ref<SceneObject>>;
+	void VersionCheck(const FblGamePersisterData& defaults, const Objects& loaded);
 	bool SetTrashedObjectToWorld(
 		const GameDataModel::ObjectData& restored, Objects& parentCheck, SceneObject& gameplayGroup);
 	bool PlaceOnGround(GameDataModel::ObjectData restored, Objects& parentCheck);
@@ -63,6 +65,7 @@ private:
 	static constexpr const char* m_file = "trashlist.json";
 	IDataSerializer* m_serializer = nullptr; // the host's
 	FblTrashPersisterData m_pastTrash;       // of earlier visits
+	std::set<std::string> m_sceneChecked;    // locations that were entered since the game started
 	Ref<FblGameController> m_gameController;
 	Ref<FblMoveableObjectPersister> m_moveableObjects;
 };
