@@ -100,11 +100,13 @@ TEST_CASE("the playroom has plenty to pick up, and every drop is heard") {
 TEST_CASE("whoever gets a hat stays where it is") {
 	Room room("");
 	room.Enter("preschool1");
-	Vector2 teddy = room["ps1Teddy"].RootTransform().Pos();
-	room.child.Drag("ps1Rings", "ps1Teddy/ShelfPlace", PlayScript::End::OwnMiddle);
-	room.world.Run(1);
-	CHECK(room.On("ps1Teddy/ShelfPlace") == List{"ps1Rings"});
-	CHECK(room["ps1Teddy"].RootTransform().Pos() == teddy);
+	for (std::string who : {"ps1Teddy", "ps1Dino", "ps1Duck"}) {
+		Vector2 place = room[who].RootTransform().Pos();
+		room.child.Drag("ps1HeartBlock", who + "/Parts/Head", PlayScript::End::OwnMiddle);
+		room.world.Run(1);
+		CHECK(room.On(who + "/Parts/Head/HatPlace") == List{"ps1HeartBlock"});
+		CHECK(Distance(room[who].RootTransform().Pos(), place) < 0.2f); // the duck bobs
+	}
 }
 
 TEST_CASE("the magic hat gives back what went in, whenever the child leaves") {
