@@ -347,6 +347,11 @@ void Animator::Advance(float dt) {
 	body.Show();
 }
 
+void Animator::Settle() {
+	for (auto& mover : m_body->movers)
+		if (mover.property <= Property::Angle) mover.Set(mover.rest);
+}
+
 void Animator::Play(const std::string& state, float start) { CrossFade(state, 0, start); }
 
 void Animator::CrossFade(const std::string& state, float blend, float start) {

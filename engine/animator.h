@@ -63,6 +63,7 @@ public:
 	~Animator() override;
 	void Created() override;
 	void LateStep(float dt) override;
+	void Settle() override;
 	void Authored(Fields& f) override;
 
 private:

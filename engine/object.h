@@ -36,6 +36,10 @@ public:
 	virtual StepPhase Phase() const { return StepPhase::Others; }
 	virtual void Called(const std::string& /*what*/, const std::string& /*with*/) {} // by a button of the scene data
 
+	// Before its object is saved: what it moves by itself goes to where it comes to rest. Whoever saves puts it back
+	// afterwards.
+	virtual void Settle() {}
+
 	// "Wait, then ...": runs to its first wait inside this call and ends with the component at the latest.
 	RoutineHandle Start(Routine routine);
 	void StopRoutines();

@@ -78,6 +78,7 @@ void PlayScript::ObeyDrag(std::string rest) {
 	if (auto time = TakeAfter(withoutTime, " in "); time && ReadNumber(*time))
 		seconds = Seconds(*time), rest = withoutTime;
 	if (auto target = TakeAfter(rest, " into ")) return Drag(rest, *target, End::OwnMiddle, seconds);
+	if (auto target = TakeAfter(rest, " onto ")) return Drag(rest, *target, End::OwnFoot, seconds);
 	if (auto target = TakeAfter(rest, " to ")) return Drag(rest, *target, End::Finger, seconds);
 	throw PlayError("it isn't said where to");
 }
@@ -99,14 +100,14 @@ void PlayScript::Hold(const std::string& what, float seconds) {
 void PlayScript::Drag(const std::string& what, const std::string& where, End end, float seconds) {
 	auto point = ReadPoint(where);
 	Ref<SceneObject> thing = ReadPoint(what) ? nullptr : &Get(what), target = point ? nullptr : &Get(where);
-	if (end == End::OwnMiddle && !(thing && target)) throw PlayError("only an object can be dragged into another");
+	if (end != End::Finger && !(thing && target)) throw PlayError("only an object can be dragged into or onto another");
 
 	Press(PointOn(what));
 	Wait(0.05f);
 	if (!point) ScrollTo(target);
 	Glide(point ? *point : MiddleOnScreen(target), seconds);
 	if (!point) Follow(target);
-	if (end == End::OwnMiddle) BringTo(thing, target);
+	if (end != End::Finger) BringTo(thing, target, end);
 	Wait(0.05f);
 	Release();
 }
@@ -192,8 +193,7 @@ Collider2D* PlayScript::TouchArea(const SceneObject& object) const {
 	return nullptr;
 }
 
-Vector2 PlayScript::Middle(const SceneObject& object) const {
-	if (Collider2D* area = TouchArea(object)) return area->WorldBounds().center.XY();
+std::optional<Bounds> PlayScript::Pictures(const SceneObject& object) const {
 	const SceneObject* pictures = object.Find(picturesPath);
 	std::optional<Bounds> drawn;
 	for (Renderer* renderer : (pictures ? pictures : &object)->GetAllBelow<Renderer>(Search::ActiveOnly)) {
@@ -205,6 +205,12 @@ Vector2 PlayScript::Middle(const SceneObject& object) const {
 		drawn = Bounds::FromMinMax(
 			{std::min(min.x, low.x), std::min(min.y, low.y)}, {std::max(max.x, high.x), std::max(max.y, high.y)});
 	}
+	return drawn;
+}
+
+Vector2 PlayScript::Middle(const SceneObject& object) const {
+	if (Collider2D* area = TouchArea(object)) return area->WorldBounds().center.XY();
+	auto drawn = Pictures(object);
 	return drawn ? drawn->center.XY() : object.Position().XY();
 }
 
@@ -313,12 +319,25 @@ void PlayScript::Follow(Ref<SceneObject> target) {
 		Move(MiddleOnScreen(target));
 }
 
+Vector2 PlayScript::WayTo(Ref<SceneObject> target, Ref<SceneObject> thing, End end) const {
+	Vector2 way = MiddleOnScreen(target) - MiddleOnScreen(thing);
+	if (end != End::OwnFoot) return way;
+	auto edges = [](Collider2D* box, const std::optional<Bounds>& pictures, const SceneObject& object) {
+		return box ? box->WorldBounds() : pictures.value_or(Bounds{object.Position(), {}});
+	};
+	auto own = Pictures(*thing);
+	float foot = edges(own ? nullptr : TouchArea(*thing), own, *thing).Min().y;
+	float edge = edges(target->Get<Collider2D>(), Pictures(*target), *target).Max().y; // a board is a box
+	way.y = View().WorldToScreen({0, edge}).y - View().WorldToScreen({0, foot}).y;
+	return way;
+}
+
 // A dragged thing doesn't lie under the finger, and it lags behind.
-void PlayScript::BringTo(Ref<SceneObject> thing, Ref<SceneObject> target) {
+void PlayScript::BringTo(Ref<SceneObject> thing, Ref<SceneObject> target, End end) {
 	int arrived = 0;
 	for (int left = 300; arrived < 6; left--) {
 		if (left == 0) throw PlayError("\"" + thing->name + "\" doesn't follow the finger there");
-		Vector2 missing = MiddleOnScreen(target) - MiddleOnScreen(thing);
+		Vector2 missing = WayTo(target, thing, end);
 		arrived = missing.Length() < 1 ? arrived + 1 : 0;
 		Move(m_finger + missing * 0.2f);
 	}

@@ -7,6 +7,7 @@
 //	hold Bell 1.5
 //	drag Ball to Shelf                         # the finger ends on the shelf's middle
 //	drag Ball into PegPlace                    # the ball's own middle ends there
+//	drag Ball onto Shelf/UpperLeft             # the ball's lower edge ends on the board's upper one
 //	drag 640,360 to 900,360 in 0.4             # points of the picture, from its top left corner
 //	tell Ball                                  # prints where it is
 //	shot after-drop.png
@@ -35,7 +36,7 @@ public:
 	void Wait(float seconds);
 	void Tap(const std::string& what);
 	void Hold(const std::string& what, float seconds);
-	enum class End { Finger, OwnMiddle }; // what ends on the target
+	enum class End { Finger, OwnMiddle, OwnFoot }; // what ends on the target: the foot on its upper edge
 	void Drag(const std::string& what, const std::string& where, End end = End::Finger, float seconds = 0.4f);
 	std::string Tell(const std::string& name) const;
 	void Shot(const std::string& file);
@@ -61,6 +62,7 @@ private:
 	std::optional<Vector2> ReadPoint(const std::string& text) const;
 
 	Collider2D* TouchArea(const SceneObject& object) const;
+	std::optional<Bounds> Pictures(const SceneObject& object) const;
 	Vector2 Middle(const SceneObject& object) const; // in the world
 	Vector2 MiddleOnScreen(const SceneObject* object) const;
 	SceneObject* TouchedAt(Vector2 screen) const;
@@ -72,7 +74,8 @@ private:
 	Vector2 PointOfBackground(Vector2 way) const;
 	void ScrollTo(Ref<SceneObject> target);
 	void Follow(Ref<SceneObject> target);
-	void BringTo(Ref<SceneObject> thing, Ref<SceneObject> target);
+	Vector2 WayTo(Ref<SceneObject> target, Ref<SceneObject> thing, End end) const;
+	void BringTo(Ref<SceneObject> thing, Ref<SceneObject> target, End end);
 
 	void Press(Vector2 point);
 	void Move(Vector2 point);

@@ -56,6 +56,8 @@ TEST_CASE("a clip moves its parts, and what the next one doesn't mention comes t
 	CHECK(dog.animator->Progress() == doctest::Approx(1.25));
 	CHECK(dog.animator->ClipName() == "Wag");
 	CHECK(dog.animator->StateTag() == "awake");
+	dog.animator->Settle();
+	CHECK(dog.tail.LocalAngle() == 350);
 
 	dog.animator->SetBool("IsSleeping", true);
 	dog.animator->Play("Sleep", 0.5f);

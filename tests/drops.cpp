@@ -84,6 +84,23 @@ TEST_CASE("what still glides into its place falls when that is taken away") {
 	CHECK_FALSE(room["Ball"].IsInAction);
 }
 
+TEST_CASE("what a prop lets fall drops straight down, and its place doesn't catch it again") {
+	Room room(
+		R"({ "name": "Wall", "at": [0, 1], "Fixture": {}, "Places": { "parts": [ { "name": "PegPlace" } ] } }, )" +
+		Thing("Ball", "[-3, -3.7]"));
+	room.child.Drag("Ball", "PegPlace", PlayScript::End::OwnMiddle);
+	room.world.Run(1);
+	FblObject& ball = room["Ball"];
+	Vector2 start = ball.RootTransform().Pos();
+	LetFall(ball);
+	for (int i = 0; i < 90; i++) {
+		room.world.Step();
+		CHECK(ball.RootTransform().Y() <= start.y);
+	}
+	CHECK(ball.RootTransform().X() == doctest::Approx(start.x));
+	CHECK(room.On("FloorSurface") == List{"Ball"});
+}
+
 TEST_CASE("what was thrown away can't be pulled back by a finger that still presses it") {
 	Room room(Thing("Ball", "[0, -3.7]"));
 	Vector2 finger = room.Game().m_mainCamera->WorldToScreen(room["Ball"].Object().Position());

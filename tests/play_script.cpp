@@ -108,6 +108,10 @@ TEST_CASE_FIXTURE(Room, "a script moves the finger as a child does") {
 		play.Run("drag Ball into Shelf in 0.2");
 		CHECK(Distance(ball.Object().Position().XY(), {4, 2}) < 0.05f);
 	}
+	SUBCASE("onto: its lower edge ends on the upper one") {
+		play.Run("drag Ball onto Shelf");
+		CHECK(Distance(ball.Object().Position().XY(), {4, 3}) < 0.05f);
+	}
 	SUBCASE("points count from the top left corner of the picture") {
 		play.pictureSize = {640, 360};
 		play.Run("drag 212,180 to 320,0 in 0.5");

@@ -34,6 +34,12 @@ public:
 };
 COMPONENT(Counter)
 
+class Wanderer : public Component {
+public:
+	void Step(float dt) override { Object().SetLocalPosition(Object().LocalPosition() + Vector3(dt, 0)); }
+	void Settle() override { Object().SetLocalPosition({-1, 0}); }
+};
+
 const char* const Barn = R"({ "children": [
 	{ "name": "TapAreaCameraMover", "BoxCollider2D": { "size": [20, 8] } },
 	{ "name": "GameplayGroup", "children": [
@@ -191,9 +197,11 @@ TEST_CASE("what hung out of reach is in the picture on the next visit") {
 	CHECK(game.Find("barKite").Object().Position() == Vector3(9.5f, -3.5f));
 }
 
-TEST_CASE("what still moves is saved where it will rest") {
+TEST_CASE("what still moves is saved where it will rest, and moves on") {
 	Game game;
 	game.Enter("barn");
+	auto leg = [&]() -> SceneObject& { return *game.Find("Lamp").Object().FindChild("Leg"); };
+	leg().Add<Wanderer>();
 	game.world->Run(0.1f);
 	FblObject& cup = game.Find("barCup");
 	CAutoTweenFloat bob(0.3f, 1, cup.Object(), LoopData(-1));
@@ -213,6 +221,9 @@ TEST_CASE("what still moves is saved where it will rest") {
 	game.world->Run(0.1f);
 	float height = ball.Position().y;
 	CHECK(height > -2);
+	std::string before = Picture(game.world->Top());
+	game.Controller().Save();
+	CHECK(Picture(game.world->Top()) == before);
 	game.Leave();
 	game.world->Run(3); // the old scene stays for a moment
 	Vector3 landed = ball.Position();
@@ -222,6 +233,7 @@ TEST_CASE("what still moves is saved where it will rest") {
 	CHECK(Distance(game.Find("barCup").Object().Position().XY(), rest.XY()) < 0.002f);
 	SceneObject& after = game.Find("barBall").Object();
 	CHECK(Distance(after.Position().XY(), landed.XY()) < 0.002f);
+	CHECK(leg().LocalPosition() == Vector3(-1, 0));
 	CHECK(after.LocalScale().x == 1);
 	CHECK(after.FindChild("Parts")->LocalAngle() == 0);
 }

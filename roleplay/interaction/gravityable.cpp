@@ -3,8 +3,10 @@
 #include "engine/random.h"
 #include "framework/number_ext.h"
 #include "framework/renderer_ext.h"
+#include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/interaction/gravity_or_stick_decider.h"
+#include "roleplay/interaction/main_camera.h"
 #include "roleplay/interaction/water_area.h"
 #include "roleplay/scene/game_controller.h"
 
@@ -306,6 +308,16 @@ void LetGo(FblObject& object, DragColliderExitType exitType) {
 	object.Parenting().SelfRelease(exitType);
 	object.Motion().OnEndDrag();
 	if (auto* gravityable = object.GetFblComponent<FblGravityable>()) gravityable->Jump();
+}
+
+void LetFall(FblObject& object) {
+	FblGameController* game = object.GameController();
+	if (!game) return;
+	object.Parenting().SelfRelease(DragColliderExitType::ForceExit);
+	object.Motion().OnEndDrag();
+	Vector2 offset = game->GetMainCameraController().GetOutOfBGOffset(object.Parts().Data());
+	if (!game->GetGravityController().InitFall(object, offset, true))
+		game->GravOrStickDecider().NoDestination(object, {});
 }
 
 COMPONENT(FblGravityable)

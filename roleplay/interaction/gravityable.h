@@ -153,5 +153,7 @@ private:
 
 // Takes an object from where it rests and lets the drop decision place it anew.
 void LetGo(FblObject& object, DragColliderExitType exitType);
+// Takes it from where it rests, too, but it drops onto what is below it: no hop, and no place catches it.
+void LetFall(FblObject& object);
 
 } // namespace Kestrane::Fablion

@@ -33,13 +33,13 @@ void FblMotion::UpdateMotion(float dt) {
 	m_angleRange = m_angleRange > 0 ? std::max(m_angleRange - decay, 0.0f) : std::min(m_angleRange + decay, 0.0f);
 	m_angleRange = std::max(std::min(m_angleRange + m_angleAdded * dt, m_maxAngleRange), m_minAngleRange);
 	m_angleAdded = 0;
-	Object().SetLocalAngle(m_angleRange + RestAngle());
+	Object().SetLocalAngle(m_angleRange + RestAngle(m_overrideCtr));
 }
 
 // Between the default and the override, the short way round.
-float FblMotion::RestAngle() const {
+float FblMotion::RestAngle(float overrideShare) const {
 	float turn = TurnOf(m_overrideRotation - m_defaultRotation);
-	return m_defaultRotation + m_overrideCtr * (turn > 180 ? turn - 360 : turn);
+	return m_defaultRotation + overrideShare * (turn > 180 ? turn - 360 : turn);
 }
 
 void FblMotion::SetOverride() { SetOverride(Object().LocalAngle()); }
@@ -60,10 +60,7 @@ void FblMotion::Reset() {
 }
 
 void FblMotion::Settle() {
-	if (!m_enabled) return;
-	m_angleRange = m_angleAdded = 0;
-	m_overrideCtr = m_isOverride;
-	Object().SetLocalAngle(RestAngle());
+	if (m_enabled) Object().SetLocalAngle(RestAngle(m_isOverride));
 }
 
 bool FblMotion::InOriginalPosition() const { return m_angleRange == 0 && m_angleAdded == 0; }

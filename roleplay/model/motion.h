@@ -30,7 +30,7 @@ public:
 	virtual void DisableOverride();
 	virtual bool InOriginalPosition() const;
 	void Reset();
-	void Settle(); // at once
+	void Settle() override;
 	void SetEnable(bool isEnable, bool forceToDefault);
 	bool IsEnable() const { return m_enabled; }
 
@@ -40,7 +40,7 @@ public:
 	void SetAngleRange(Range range) { m_minAngleRange = range.min, m_maxAngleRange = range.max; }
 
 private:
-	float RestAngle() const;
+	float RestAngle(float overrideShare) const;
 
 	bool m_enabled = true;
 	float m_originAngle = 0;

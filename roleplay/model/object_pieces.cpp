@@ -274,11 +274,6 @@ void FblObjectMotion::Reset(bool includeLocked) {
 		if (motion && (includeLocked || !IsLocked(motion))) motion->Reset();
 }
 
-void FblObjectMotion::Settle() {
-	for (FblMotion* motion : m_motions)
-		if (motion) motion->Settle();
-}
-
 bool FblObjectMotion::IsMotionPlaying() const {
 	return std::ranges::any_of(
 		m_motions, [](FblMotion* motion) { return motion && motion->IsEnable() && !motion->InOriginalPosition(); });

@@ -164,7 +164,6 @@ public:
 	bool IsPartLocked(SceneObject& part) const;
 	void ClearPartsLocked() { m_lockedMotions.clear(); }
 	void Reset(bool includeLocked);
-	void Settle(); // at once, where they would come to rest
 	bool IsMotionPlaying() const;
 	bool IsinMotion() const { return m_isInMotion; }
 	FblObject* Owner() const { return m_owner; }

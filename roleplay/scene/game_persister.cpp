@@ -22,23 +22,55 @@ ObjectProgressSaver::ObjectProgressSaver(std::string sceneName, SceneObject* gam
 	: m_sceneName(std::move(sceneName)), m_gameContent(gameContent), m_gameplayGroup(gameplayGroup),
 	  m_camMover(camMover), m_persister(persister) {}
 
-// Saves an object as it will be when it has settled: not in mid-swing, and not still grown from having been carried.
-static void SaveAtRest(FblObject* object, const std::function<void()>& save) {
-	if (!object || !object->IsInitialised()) return save();
-	FblTween& tweener = object->Tweener();
-	for (const char* id : {Constants::TwDragScaleDownName, Constants::TwGravityScaleDownName,
-			 Constants::TwEndDragRotationName, Constants::TwGravityRotationName})
-		for (TweenRef& tween : tweener.GetExistingTweens(id))
-			if (tween->IsPlaying()) tween->FastForward();
-	object->Motion().Settle();
-	tweener.AtRest(save);
+struct Pose {
+	Vector3 position, scale;
+	float angle;
+
+	static Pose Of(const SceneObject& part) { return {part.LocalPosition(), part.LocalScale(), part.LocalAngle()}; }
+	void Give(SceneObject& part) const {
+		part.SetLocalPosition(position);
+		part.SetLocalScale(scale);
+		part.SetLocalAngle(angle);
+	}
+	bool operator==(const Pose&) const = default;
+};
+
+struct MovingPart {
+	Ref<SceneObject> part;
+	Pose before, atRest;
+};
+
+// Stops at scene objects of their own.
+static void AddParts(SceneObject& at, std::vector<MovingPart>& parts) {
+	parts.push_back({&at, Pose::Of(at), {}});
+	for (size_t i = 0; i < at.ChildCount(); i++)
+		if (!at.Child(i).Get<FblObject>()) AddParts(at.Child(i), parts);
+}
+
+// Saves an object as it will be when it has settled: not in mid-flight, and not still grown from having been carried.
+// It goes on from where it was, unless saving has put it elsewhere.
+static void SaveAtRest(SceneObject& root, const std::function<void()>& save) {
+	std::vector<MovingPart> parts;
+	AddParts(root, parts);
+	for (auto& moving : parts)
+		for (auto& component : moving.part->Components())
+			if (component->IsRunning()) component->Settle();
+	for (auto& moving : parts) moving.atRest = Pose::Of(*moving.part);
+	std::erase_if(parts, [](auto& moving) { return moving.before == moving.atRest; });
+
+	FblObject* object = root.Get<FblObject>();
+	if (object && object->IsInitialised()) object->Tweener().AtRest(save);
+	else save();
+
+	for (auto& moving : parts)
+		if (moving.part && Pose::Of(*moving.part) == moving.atRest) moving.before.Give(*moving.part);
 }
 
 FblGamePersisterData ObjectProgressSaver::GetSceneStructure(bool isEditorSave) {
 	FblGamePersisterData data;
 	if (!m_gameplayGroup) return data;
 	m_isEditorSave = isEditorSave;
-	SaveAtRest(m_gameplayGroup->Get<FblObject>(), [&] {
+	SaveAtRest(*m_gameplayGroup, [&] {
 		data.m_mainData = ObjectData(*m_gameplayGroup, "", "");
 		data.m_mainData.m_saveableComponent = GetComponentDatas(*m_gameplayGroup, data.m_mainData);
 		GetChildData(*m_gameplayGroup, "", true, data.m_mainData, data.m_mainData.m_childData);
@@ -115,7 +147,7 @@ std::vector<ObjectProgressSaver::ObjectData> ObjectProgressSaver::GenerateObject
 	std::vector<Ref<FblObject>> saved;
 	for (auto& object : objects) {
 		if (!object || object->Trashed) continue;
-		SaveAtRest(object, [&] { records.push_back(GenerateObjectData(*object)); });
+		SaveAtRest(object->Object(), [&] { records.push_back(GenerateObjectData(*object)); });
 		saved.push_back(object);
 	}
 	for (size_t i = records.size(); i-- > 0;)
@@ -151,7 +183,7 @@ void ObjectProgressSaver::GetChildData(SceneObject& root, const std::string& pat
 		if (!child || child->tag == Constants::UnsaveableTag || IsPartOfCharacter(*child)) continue;
 		FblObject* object = child->Get<FblObject>();
 		if (object && IsMoveable(*object)) continue; // has a record of its own
-		SaveAtRest(object, [&] {
+		auto save = [&] {
 			ObjectData own(*child, path, GetPrefabPath(*child));
 			if (object && !isBelowGroup) own.m_objectName = EditorName(*child);
 			if (object) own.m_originalScene = ownerData.m_originalScene;
@@ -166,7 +198,9 @@ void ObjectProgressSaver::GetChildData(SceneObject& root, const std::string& pat
 			if (isParts) core = *ownerData.m_partsData;
 			record.m_saveableComponent = std::move(components);
 			GetChildData(*child, inside, isBelowGroup, owner, result);
-		});
+		};
+		if (object) SaveAtRest(*child, save);
+		else save(); // at rest with what it belongs to
 	}
 }
 
