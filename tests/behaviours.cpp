@@ -199,6 +199,28 @@ TEST_CASE("events are counted, drawn by lot and shown") {
 	CHECK(isShownAfter("ev_back_", beach));
 }
 
+TEST_CASE("a movement in one line answers what it is told to") {
+	Room room(R"({ "name": "Toy", "at": [0, 1], "Fixture": { "tap": true },
+		"Moves": { "on": "tap", "sound": "boing", "ease": ["OutQuad", "InQuad"], "at": [[0.2, 0, 1], [0.2, 0, 0]], "angle": [[0.4, 90]] },
+		"Moves 2": { "on": "ev_grow", "id": "tw_grow", "part": ".", "scale": [[0.1, 2]], "by": [[0.1, 1, 0], [0.1, 1, 0]] },
+		"Moves 3": { "on": "start", "part": "Parts/Picture", "loops": true, "alpha": [[0.2, 0], [0.2, 1]] } })");
+	SceneObject &toy = room["Toy"].Object(), &parts = *toy.FindChild("Parts");
+	float alpha = parts.GetBelow<SpriteRenderer>()->color.a;
+	CHECK(alpha < 1);
+	room.child.Tap("Toy");
+	room.world.Run(0.1f);
+	CHECK(room.Sounds() == "boing");
+	CHECK(parts.LocalPosition().y > 0.5f);
+	room.world.Run(0.4f);
+	CHECK(parts.LocalPosition().y == 0);
+	CHECK(parts.LocalAngle() == 90);
+	CHECK(toy.LocalPosition() == Vector3(0, 1));
+	room.Send("Toy", "ev_grow");
+	room.world.Run(0.3f);
+	CHECK(toy.LocalPosition() == Vector3(2, 1));
+	CHECK(toy.LocalScale().y == 2);
+}
+
 TEST_CASE("a picture fades from colour to colour") {
 	Room room(
 		R"({ "name": "Lamp", "Fixture": {}, "FblColorChangerEvent": { "m_eventTrigger": [ { "m_eventId": "ev_next" } ],

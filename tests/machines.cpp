@@ -57,9 +57,10 @@ TEST_CASE("the board's first button sends its events in turn") {
 	heard.clear();
 	for (int tap = 0; tap < 7; tap++) room.child.Tap("Cycle");
 	for (auto& event : heard)
-		if (event.find("ev_back") == std::string::npos) events += event.substr(event.rfind('_') + 1) + " ";
+		if (event.find("ev_back") == std::string::npos && event.find("Flap") == std::string::npos)
+			events += event.substr(event.rfind('_') + 1) + " ";
 	CHECK(events == "a b c a b c full a ");
-	CHECK(room["Board"].GetFblComponent<FblDoor>()->IsOpen(0));
+	CHECK(room["Board"].GetFblComponent<FblDoor>()->m_doorDatas[0].m_isOpen);
 }
 
 TEST_CASE("a lid hides the chest's place until it's lifted") {

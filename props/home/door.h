@@ -1,24 +1,59 @@
 #pragma once
 
-#include "roleplay/model/component.h"
+#include "roleplay/interaction/colliders.h"
+#include "roleplay/interaction/user_input.h"
 
 namespace Kestrane::Fablion {
 
-// A door or lid with several entries, each open or closed. Only the entries' state is kept yet. A door
-// that leads to another place is an FblGameNavigation (app/).
-class FblDoor : public FblComponentActive {
+// One door of a prop. Its leaves carry the tweens "tw_open" and "tw_close".
+struct DoorData {
+	std::vector<Ref<SceneObject>> m_doorObject; // the leaves; their names are in the door's events
+	bool m_isOpen = false;                      // at first; the leaves and areas follow
+	std::vector<Ref<FblTapArea>> m_doorCloseTapAreas, m_doorOpenTapAreas;
+	std::vector<Ref<FblUnmoveCollider>> m_coveredArea; // out of reach while it's shut
+
+	bool IsLock = false, IsKeyAnimating = false; // set by keys and locks
+	bool m_isAnimating = false;
+	std::shared_ptr<CTweenChainer> m_tweener;
+
+	void List(Fields& f);
+};
+
+// Doors, lids and gates of one prop: they open and close by taps on their areas, or when another prop says so. One that
+// leads to another place is an FblGameNavigation (app/). The short form is "Doors", in door.cpp.
+class FblDoor : public FblComponentActive,
+				public IUpdateableComponent,
+				public IUserInputTap,
+				public IUnmoveColliderDisabler {
 public:
+	void Authored(Fields& f) override;
+	void InitComponent() override;
+	void AfterInitComponent() override;
+	void OnStartGame() override { AfterInitComponent(); } // a first visit has given the leaves their authored places
+	void Saved(Fields& f) override;
+	void OnLoaded() override;
+	void UpdateComponent(float dt) override;
+	void OnTap(Collider2D& pressed) override;
+
 	void OpenDoor(int indexDoorData) { SetOpen(indexDoorData, true); }
 	void CloseDoor(int indexDoorData) { SetOpen(indexDoorData, false); }
-	bool IsOpen(int indexDoorData) const { return indexDoorData < int(m_isOpen.size()) && m_isOpen[indexDoorData]; }
+	void SetBusy(bool isBusy) { m_isBusy = isBusy; } // deaf to taps
+
+	bool m_isControlledViaOtherScript = false; // always deaf to taps
+	std::vector<DoorData> m_doorDatas;
+	std::string m_openSfx, m_closeSfx;
 
 private:
-	void SetOpen(int index, bool isOpen) {
-		if (index < 0) return;
-		if (index >= int(m_isOpen.size())) m_isOpen.resize(index + 1);
-		m_isOpen[index] = isOpen;
-	}
-	std::vector<bool> m_isOpen;
+	void SetOpen(int index, bool isOpen);
+	void SetDoorState(DoorData& door);
+	void SetReach(DoorData& door);
+	bool IsAnyOpenBefore(const FblUnmoveCollider& covered) const;
+	void Block(FblUnmoveCollider& covered, bool isBlocked);
+	void ShowAtOnce(DoorData& door);
+	void Animate(DoorData& door);
+	void BroadcastDoorEv(const DoorData& door, const std::string& condition);
+
+	bool m_isBusy = false;
 };
 
 } // namespace Kestrane::Fablion

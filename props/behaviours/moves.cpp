@@ -1,0 +1,109 @@
+#include "engine/classes.h"
+#include "engine/log.h"
+#include "roleplay/interaction/user_input.h"
+#include "roleplay/model/object.h"
+
+namespace Kestrane::Fablion {
+
+// The short way to write a tween, and what sets it off. Each entry is one stretch of the way: "in 0.2 s to (0, 1)".
+//
+//	"Moves": { "on": "tap", "sound": "boing", "ease": ["OutQuad", "InQuad"], "at": [[0.2, 0, 1], [0.2, 0, 0]] }
+class Moves : public FblComponentActive, public IUserInputTap, public ITween {
+	std::string m_on; // "tap", "start" or an event of its object
+	std::string m_sound;
+	std::string m_id = "tw_moves"; // for whoever else plays it
+	Ref<SceneObject> m_part;       // none: the child "Parts", or the object itself when it has none
+	bool m_loops = false;
+	std::vector<Easing> m_ease;                                // of the stretches, in turn
+	std::vector<Floats> m_at, m_by, m_angle, m_scale, m_alpha; // "by": from where it is
+	std::vector<TweenRef> m_tweens;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("on", m_on), f("sound", m_sound), f("id", m_id), f("part", m_part), f("loops", m_loops), f("ease", m_ease);
+		f("at", m_at), f("by", m_by), f("angle", m_angle), f("scale", m_scale), f("alpha", m_alpha);
+	}
+
+	// ---- What sets it off
+
+	void InitComponent() override {
+		if (!IsPlaying()) AnswerTo("start");
+	}
+	void OnStartGame() override { InitComponent(); } // a saved state that was shown at once may have ended it
+	void OnTap(Collider2D&) override { AnswerTo("tap"); }
+	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
+		FblComponentActive::OnReceiveEvent(ev, scope);
+		return scope == EventScope::Internal && AnswerTo(ev.m_eventId);
+	}
+
+	// ---- As a tween
+
+	void Setup() override {
+		SceneObject& part = *TweenObject();
+		auto type = TargetType::Transform;
+		LoopData loop(m_loops ? -1 : 0);
+		m_tweens.clear();
+		if (!m_at.empty()) m_tweens.push_back(CTweenMove(m_id, type, part, Nodes<MoveData>(m_at), loop));
+		if (!m_by.empty()) m_tweens.push_back(CTweenMove(m_id, type, part, Nodes<MoveData>(m_by, TweenType::By), loop));
+		if (!m_angle.empty()) m_tweens.push_back(CTweenRotation(m_id, type, part, Nodes<RotationData>(m_angle), loop));
+		if (!m_scale.empty()) m_tweens.push_back(CTweenScale(m_id, type, part, Nodes<ScaleData>(m_scale), loop));
+		if (!m_alpha.empty())
+			m_tweens.push_back(
+				CTweenFade(m_id, TargetType::SpriteRenderer, part, Nodes<FadeData>(m_alpha), loop, false));
+	}
+
+	const std::string& TweenId() const override { return m_id; }
+	SceneObject* TweenObject() const override {
+		SceneObject* parts = Object().FindChild("Parts");
+		return m_part ? m_part.Get() : parts ? parts : &Object();
+	}
+	bool IsPlaying() const override {
+		return std::ranges::any_of(m_tweens, [](auto& tween) { return tween->IsPlaying(); });
+	}
+	bool IsEndless() const override { return m_loops; }
+	void Play() override { Each(&ITween::Play); }
+	void Stop() override { Each(&ITween::Stop); }
+	void FastForward() override { Each(&ITween::FastForward); }
+	void ShowRest() override { Each(&ITween::ShowRest); }
+	void LeaveRest() override { Each(&ITween::LeaveRest); }
+	bool UpdateTween(float dt) override {
+		bool isRunning = false;
+		for (auto& tween : m_tweens) isRunning |= tween->UpdateTween(dt);
+		return isRunning;
+	}
+
+private:
+	bool AnswerTo(const std::string& what) {
+		if (what != m_on || !IsActive()) return false;
+		PlaySound(m_sound);
+		if (!IsPlaying()) Owner()->Tweener().PlayOnly({Ref(this)});
+		return true;
+	}
+
+	void Each(void (ITween::*call)()) {
+		for (auto& tween : m_tweens) (tween.Get()->*call)();
+	}
+
+	// One number is enough for a size that grows evenly.
+	template <class Node>
+	std::vector<Node> Nodes(const std::vector<Floats>& way, TweenType type = TweenType::To) const {
+		std::vector<Node> nodes;
+		for (auto& stretch : way) {
+			if (stretch.size() < 2) {
+				ReportProblem("a stretch of \"Moves\" is its seconds and where it leads", &Object());
+				continue;
+			}
+			Easing ease = m_ease.empty() ? Easing::Linear : m_ease[nodes.size() % m_ease.size()];
+			TweenData tween(type, ease, stretch[0]);
+			if constexpr (std::is_constructible_v<Node, Vector2, TweenData>)
+				nodes.push_back({Vector2{stretch[1], stretch.back()}, tween});
+			else nodes.push_back({stretch[1], tween});
+		}
+		return nodes;
+	}
+};
+
+COMPONENT(Moves)
+
+} // namespace Kestrane::Fablion
