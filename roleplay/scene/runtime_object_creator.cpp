@@ -45,6 +45,7 @@ FblObject* FblRuntimeObjectCreator::CloneFblObject(SceneObject* prefab, FblUnmov
 		game.GetLayerController().ToDragLayer(object, true);
 	}
 	object.RootTransform().SetLocalPos(localPos);
+	object.RootTransform().SetLocalRotation(0); // also in a place that is tilted now
 	if (useParticle && object.Parts().Data()) PuffAt(object);
 	if (auto* gravityable = autoRelease ? object.GetFblComponent<FblGravityable>() : nullptr) gravityable->Jump();
 	return &object;
