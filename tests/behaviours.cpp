@@ -203,7 +203,7 @@ TEST_CASE("a movement in one line answers what it is told to") {
 	Room room(R"({ "name": "Toy", "at": [0, 1], "Fixture": { "tap": true },
 		"Moves": { "on": "tap", "sound": "boing", "ease": ["OutQuad", "InQuad"], "at": [[0.2, 0, 1], [0.2, 0, 0]], "angle": [[0.4, 90]] },
 		"Moves 2": { "on": "ev_grow", "id": "tw_grow", "part": ".", "scale": [[0.1, 2]], "by": [[0.1, 1, 0], [0.1, 1, 0]] },
-		"Moves 3": { "on": "start", "part": "Parts/Picture", "loops": true, "alpha": [[0.2, 0], [0.2, 1]] } })");
+		"Moves 3": { "on": "start", "part": "Parts/Picture", "rounds": -1, "alpha": [[0.2, 0], [0.2, 1]] } })");
 	SceneObject &toy = room["Toy"].Object(), &parts = *toy.FindChild("Parts");
 	float alpha = parts.GetBelow<SpriteRenderer>()->color.a;
 	CHECK(alpha < 1);

@@ -25,9 +25,9 @@ static std::string LastEvents(size_t count) {
 
 TEST_CASE("a door shows its first state, opens and shuts by taps, and stays so") {
 	Room room("");
-	AddTextResource("Locations/natural4",
+	AddTextResource("Locations/natural3",
 		std::string(R"({ "children": [ { "name": "GameplayGroup", "children": [ )") + Cupboard + "] } ] }");
-	room.Enter("natural4");
+	room.Enter("natural3");
 	auto width = [&](const char* leaf) { return room.world.Find(leaf)->FindChild("Shut")->LocalScale().x; };
 	auto& doors = room["Cupboard"].GetFblComponent<FblDoor>()->m_doorDatas;
 	CHECK(width("Left") == 1);
@@ -44,7 +44,7 @@ TEST_CASE("a door shows its first state, opens and shuts by taps, and stays so")
 	room.child.Tap("Right/Shut");
 	room.Leave(); // in mid-swing
 	heard.clear();
-	room.Enter("natural4");
+	room.Enter("natural3");
 	CHECK(width("Left") == 0.35f);
 	CHECK(width("Right") == 1);
 	CHECK(LastEvents(9) == "ev_Left_open_start ev_Left_open_done ev_Right_close_start ev_Right_close_done ");

@@ -13,15 +13,15 @@ class Moves : public FblComponentActive, public IUserInputTap, public ITween {
 	std::string m_sound;
 	std::string m_id = "tw_moves"; // for whoever else plays it
 	Ref<SceneObject> m_part;       // none: the child "Parts", or the object itself when it has none
-	bool m_loops = false;
-	std::vector<Easing> m_ease;                                // of the stretches, in turn
+	int m_rounds = 1;              // -1: without end
+	std::vector<Easing> m_ease;    // of the stretches, in turn
 	std::vector<Floats> m_at, m_by, m_angle, m_scale, m_alpha; // "by": from where it is
 	std::vector<TweenRef> m_tweens;
 
 public:
 	void Authored(Fields& f) override {
 		FblComponentActive::Authored(f);
-		f("on", m_on), f("sound", m_sound), f("id", m_id), f("part", m_part), f("loops", m_loops), f("ease", m_ease);
+		f("on", m_on), f("sound", m_sound), f("id", m_id), f("part", m_part), f("rounds", m_rounds), f("ease", m_ease);
 		f("at", m_at), f("by", m_by), f("angle", m_angle), f("scale", m_scale), f("alpha", m_alpha);
 	}
 
@@ -42,7 +42,7 @@ public:
 	void Setup() override {
 		SceneObject& part = *TweenObject();
 		auto type = TargetType::Transform;
-		LoopData loop(m_loops ? -1 : 0);
+		LoopData loop(m_rounds < 0 ? -1 : m_rounds - 1);
 		m_tweens.clear();
 		if (!m_at.empty()) m_tweens.push_back(CTweenMove(m_id, type, part, Nodes<MoveData>(m_at), loop));
 		if (!m_by.empty()) m_tweens.push_back(CTweenMove(m_id, type, part, Nodes<MoveData>(m_by, TweenType::By), loop));
@@ -61,7 +61,7 @@ public:
 	bool IsPlaying() const override {
 		return std::ranges::any_of(m_tweens, [](auto& tween) { return tween->IsPlaying(); });
 	}
-	bool IsEndless() const override { return m_loops; }
+	bool IsEndless() const override { return m_rounds < 0; }
 	void Play() override { Each(&ITween::Play); }
 	void Stop() override { Each(&ITween::Stop); }
 	void FastForward() override { Each(&ITween::FastForward); }
