@@ -43,6 +43,18 @@ TEST_CASE("a large thing goes only where it is really brought") {
 	}
 }
 
+TEST_CASE("what is let go behind something large comes to stand before it") {
+	Room room(Thing("Crate", "[0, -4.5]") + "," + Thing("Ball", "[-5, -3.7]"));
+	room["Crate"].GetFblComponent<FblGravityable>()->Jump(); // onto the floor
+	room.world.Run(1);
+	for (auto& [finger, bottom] : std::map<std::string, float>{{"640,660", -5.55f}, {"840,660", -4.5f}}) {
+		CAPTURE(finger);
+		room.child.Drag("Ball", finger);
+		room.world.Run(1);
+		CHECK(room["Ball"].WorldBottomPos().y == doctest::Approx(bottom).epsilon(0.01));
+	}
+}
+
 TEST_CASE("what lands on a board hides nothing that is smaller") {
 	Room room(
 		R"({ "name": "Table", "at": [0, -1], "Fixture": {}, "Surfaces": { "parts": [ { "name": "Top", "size": [4, 0.1] } ] } },)" +

@@ -283,9 +283,9 @@ TEST_CASE("things come to rest where they may") {
 		{"Ball", {-4.75f, 0.5f}, "RackBall", -5}, // by a hair less than half of it over the edge
 		{"Ball", {-4.65f, 0.5f}, "FloorSurface", -4.65f},
 		{"Bun", {-3.2f, -2.5f}, "PlateTop", -3.4f},
-		{"Roll", {-3.2f, -2.5f}, "FloorSurface", -3.2f}, // the plate holds one
+		{"Roll", {-2.9f, -2.5f}, "FloorSurface", -2.9f}, // the plate holds one
 		{"Bun", {0, -1}, "FloorSurface", 0},
-		{"Roll", {-3.2f, -2.5f}, "PlateTop", -3.4f},
+		{"Roll", {-2.9f, -2.5f}, "PlateTop", -3.4f},
 		{"Duck", {11, 2}, "NestTop", 11},
 		{"Ball2", {11, 2}, "PoolWater", 11},
 	};

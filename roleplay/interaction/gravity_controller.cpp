@@ -28,6 +28,23 @@ void FblGravityController::UpdateController(float dt) {
 	for (auto& done : std::exchange(m_gravityablesDone, {})) m_gravityables.Erase(done);
 }
 
+// Behind something larger it could neither be seen nor touched: it comes to stand before that.
+static float InSight(const FblObject& thing, Vector2 landedPos, const FblSurfacePart& part) {
+	constexpr float rim = 0.25f, before = 0.05f; // so much of it is enough for a finger
+	Vector2 size = thing.Parts().Size();
+	float y = landedPos.y;
+	for (auto& child : part.Object().Children()) { // from the farthest to the nearest
+		auto* other = child->Get<FblObject>();
+		if (!other || other == &thing || !other->Bottom() || !other->Parts().TapArea()) continue;
+		float bottom = Collider2DExtensions::WorldBottomBorder(*other->Bottom()->Box2D());
+		Bounds cover = other->Parts().TapArea()->WorldBounds();
+		bool isHidden = bottom < y && landedPos.x - size.x / 2 + rim > cover.Min().x &&
+			landedPos.x + size.x / 2 - rim < cover.Max().x && y + size.y - rim < cover.Max().y;
+		if (isHidden) y = bottom - before;
+	}
+	return std::max(y, std::min(landedPos.y, Collider2DExtensions::WorldBottomBorder(*part.GetCollider2D())));
+}
+
 bool FblGravityController::InitFall(FblObject& fallObj, Vector2 outOfBgOffset, bool isForceMode) {
 	std::vector<BoxCollider2D*> candidates;
 	auto* met = dynamic_cast<BoxCollider2D*>(m_surfaceFromCollision.Get()); // serves this one call
@@ -42,6 +59,7 @@ bool FblGravityController::InitFall(FblObject& fallObj, Vector2 outOfBgOffset, b
 
 	auto& layers = m_controller->GetLayerController();
 	bool isWater = target->GetUnmoveCollideableData()->m_isWaterSurface;
+	if (!isWater) landedPos.y = InSight(fallObj, landedPos, *target);
 	int index = isWater ? layers.GetIndexInParentBasedOnWave(landedPos.y, target->Object(), &fallObj)
 						: layers.GetIndexInParentBasedOnBottom(landedPos.y, target->Object(), &fallObj);
 	layers.ChangeParent(fallObj, *target->Object().GetAbove<FblObject>(), target->Object(), index, "", false);
