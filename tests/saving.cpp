@@ -186,6 +186,26 @@ TEST_CASE("everything is where it was left, visit after visit") {
 	CHECK(Problems() == std::vector<std::string>());
 }
 
+TEST_CASE("a fixture stays in what was made while playing, with all that lies on it") {
+	Game game;
+	AddTextResource(
+		"Prefabs/Objects/Test/Box", R"({ "Movable": { "size": [1, 1] }, "PrefabPath": { "m_path": "Test/Box" } })");
+	game.Enter("barn");
+	auto* box = game.Controller().m_runtimeObjectCreator->CloneFblObject("Test/Box", nullptr, {1, 1}, false, false);
+	SceneObject& tray = game.Find("barTray").Object();
+	tray.SetParent(&box->Object());
+	tray.Get<Counter>()->m_number = 9;
+	Vector3 place = game.Find("barCup").Object().Position();
+	for (int visit = 0; visit < 3; visit++) {
+		game.Leave();
+		game.Enter("barn");
+		CHECK(game.Find("barCup").Object().Path() == "GameContent/GameplayGroup/0/barTray/barCup");
+		CHECK(game.Find("barCup").Object().Position() == place);
+		CHECK(game.Find("barTray").Object().Get<Counter>()->m_number == 9);
+		CHECK(game.Find("barCart").Object().FindChild("barTray") == nullptr);
+	}
+}
+
 TEST_CASE("what hung out of reach is in the picture on the next visit") {
 	Game game;
 	game.Enter("barn");

@@ -32,6 +32,7 @@ void FblSceneObjectCreator::CreateObjects(const std::string& sceneName, FblGameP
 		gameplayGroup = group;
 	}
 	if (!gameplayGroup) gameplayGroup = &::CreateObject(Constants::GameplayGroup, &gameContent);
+	m_gameplayGroup = gameplayGroup;
 	gamePersister.ReInitGameplayGroupObj(gameplayGroup);
 
 	CreateMoveables(gamePersister.GetMoveableObjs(), *gameplayGroup);
@@ -65,11 +66,12 @@ void FblSceneObjectCreator::CreateMoveables(const std::vector<ObjectData>& recor
 			LogError(m_sceneName + " was saved with a second " + record.m_objectName);
 			continue;
 		}
-		SceneObject* object = CreateObject(record, group);
+		SceneObject* object = CloneTemplate(record, group);
 		if (!object) continue;
 		loaded.push_back(object);
 		data.push_back(&record);
 	}
+	for (size_t i = 0; i < loaded.size(); i++) Fill(*loaded[i], *data[i], nullptr);
 	for (size_t i = 0; i < loaded.size(); i++) {
 		SceneObject* parent = data[i]->m_parent.empty() ? nullptr : FindParent(data[i]->m_parent, loaded, group);
 		if (parent) loaded[i]->SetParent(parent, Keep::Local);
@@ -81,15 +83,22 @@ void FblSceneObjectCreator::CreateMoveables(const std::vector<ObjectData>& recor
 
 SceneObject* FblSceneObjectCreator::CreateObject(
 	const ObjectData& data, SceneObject& parent, TransDataMapping* mapping) {
+	SceneObject* object = CloneTemplate(data, parent);
+	if (object) Fill(*object, data, mapping);
+	return object;
+}
+
+SceneObject* FblSceneObjectCreator::CloneTemplate(const ObjectData& data, SceneObject& parent) const {
 	const std::string& home = data.m_originalScene.empty() ? m_sceneName : data.m_originalScene;
 	SceneObject* original = LoadTemplate(data.m_prefabPath.empty() ? LocationTemplate(home, data.m_objectName)
 																   : Constants::ResourceObjects + data.m_prefabPath);
-	if (!original) return nullptr;
-	SceneObject& object = Clone(*original, &parent);
+	return original ? &Clone(*original, &parent) : nullptr;
+}
+
+void FblSceneObjectCreator::Fill(SceneObject& object, const ObjectData& data, TransDataMapping* mapping) {
 	if (auto* fblObject = object.Get<FblObject>()) fblObject->OriginalScene = data.m_originalScene;
 	QueueTransformData(object, data, mapping);
 	LoadChildAsset(data, object, mapping);
-	return &object;
 }
 
 void FblSceneObjectCreator::QueueTransformData(
@@ -116,13 +125,25 @@ void FblSceneObjectCreator::LoadChildAsset(const ObjectData& data, SceneObject& 
 		if (!child) {
 			SceneObject* original =
 				record.m_prefabPath.empty() ? nullptr : LoadTemplate(Constants::ResourceObjects + record.m_prefabPath);
-			child = original ? &Clone(*original, &parent) : &::CreateObject(record.m_objectName, &parent);
-			if (!original) child->tag = Constants::UnsaveableTag; // the location changed since: an empty place
+			child = original ? &Clone(*original, &parent) : MovedFixture(record.m_objectName, root);
+			if (!child) {
+				child = &::CreateObject(record.m_objectName);
+				child->tag = Constants::UnsaveableTag; // the location changed since: an empty place
+			}
+			child->SetParent(&parent, Keep::Local);
 		}
 		taken.insert(child);
 		byPath[record.m_parent.empty() ? record.m_objectName : record.m_parent + "/" + record.m_objectName] = child;
 		QueueTransformData(*child, record, mapping);
 	}
+}
+
+// What was put into something that moves stands in its old place again, where its template has it.
+SceneObject* FblSceneObjectCreator::MovedFixture(const std::string& name, const SceneObject& holder) const {
+	if (!m_gameplayGroup || &holder == m_gameplayGroup) return nullptr;
+	for (FblObject* object : m_gameplayGroup->GetAllBelow<FblObject>())
+		if (object->Object().name == name && !ObjectProgressSaver::IsMoveable(*object)) return &object->Object();
+	return nullptr;
 }
 
 SceneObject* FblSceneObjectCreator::FindParent(

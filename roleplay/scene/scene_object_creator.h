@@ -43,7 +43,12 @@ private:
 	SceneObject* Replace(SceneObject* old, const std::string& templateName, SceneObject& gameContent);
 	void CreateMoveables(const std::vector<ObjectData>& records, SceneObject& group);
 
+	SceneObject* CloneTemplate(const ObjectData& data, SceneObject& parent) const;
+	void Fill(SceneObject& object, const ObjectData& data, TransDataMapping* mapping);
+	SceneObject* MovedFixture(const std::string& name, const SceneObject& holder) const;
+
 	std::string m_sceneName;
+	Ref<SceneObject> m_gameplayGroup;
 	Ref<FblGamePersister> m_gamePersister;
 	TransDataMapping m_transDataMapping; // from the rebuild until the components are loaded
 };
