@@ -191,8 +191,16 @@ std::string Differences(const std::map<std::string, std::string>& before, std::m
 // What a bad disk, a bad program or a curious father may do to a file.
 std::string Damage(std::string text) {
 	size_t at = size_t(RandomInt(0, int(text.size())));
-	int kind = RandomInt(0, 8);
+	int kind = RandomInt(0, 10);
 	if (kind == 0) return "";
+	if (kind == 3) return R"({"m_mainData":{"m_objectName":"GameplayGroup"},"m_items":[],"m_movedList":[]})";
+	if (kind == 4) { // one bit, in a name if there is one
+		const std::string key = "Name\":\"";
+		if (size_t name = text.find(key, at); name != std::string::npos)
+			at = name + key.size() + size_t(RandomInt(0, 6));
+		text[at] ^= char(1 << RandomInt(0, 7));
+		return text;
+	}
 	if (kind == 1) return text.substr(0, at);
 	if (kind == 2) {
 		for (int i = 0; i < 20 && at < text.size(); i++) text[at++] = char(RandomInt(0, 256));
@@ -212,6 +220,37 @@ bool HasTurnedInto(const std::string& name) {
 	return trash && std::ranges::any_of(trash->m_items, [&](auto& item) {
 		return item.m_itemName == name && !item.m_relatedItem.empty();
 	});
+}
+
+// Every thing that belongs to one of the places: is it in one of them, or in something that is, or has it turned into
+// such a thing?
+std::string Lost(Game& game, const std::vector<std::string>& places, const std::set<std::string>& found) {
+	auto& trash = game.Persister<FblTrashPersister>();
+	std::string lost;
+	for (auto& place : places) {
+		auto defaults = trash.LoadDefaultSceneData(place);
+		for (auto& record : defaults->m_moveableObjects) {
+			auto& items = trash.PastTrash().m_items;
+			auto item = std::ranges::find(items, record.m_objectName, &TrashItemData::m_itemName);
+			bool hasTurned = item != items.end() &&
+				std::ranges::any_of(item->m_relatedItem, [&](auto& name) { return found.contains(name); });
+			if (!hasTurned && !found.contains(record.m_objectName)) lost += record.m_objectName + " ";
+		}
+	}
+	return lost;
+}
+
+// As somebody does who takes it along.
+void Carry(const std::string& thing, const std::string& from, const std::string& to) {
+	JsonDataSerializer serializer;
+	auto home = *serializer.Load<FblGamePersisterData>(from), away = *serializer.Load<FblGamePersisterData>(to);
+	auto record = std::ranges::find(home.m_moveableObjects, thing, &GameDataModel::ObjectData::m_objectName);
+	REQUIRE(record != home.m_moveableObjects.end());
+	record->m_parent = "";
+	away.m_moveableObjects.push_back(*record);
+	home.m_moveableObjects.erase(record);
+	serializer.Save(home, from);
+	serializer.Save(away, to);
 }
 
 using Files = std::map<std::string, std::string>;
@@ -325,7 +364,10 @@ TEST_CASE("a damaged file costs nothing but itself") {
 	Game game;
 	game.Start();
 	std::map<std::string, Picture> left;
-	for (std::string place : {"preschool1", "natural1"}) {
+	const std::vector<std::string> places{"preschool1", "natural1"};
+	for (auto& place : places) game.Enter(place), game.Location().Save();
+	Carry("ps1Ball", "SceneData/preschool1.json", "SceneData/natural1.json");
+	for (auto& place : places) {
 		game.Enter(place);
 		for (int i = 0; i < 8; i++) PlayAtRandom(game);
 		game.world->Run(2);
@@ -346,16 +388,17 @@ TEST_CASE("a damaged file costs nothing but itself") {
 			size_t errors = LoggedErrors().size();
 
 			game.Start();
-			for (auto& [place, before] : left) {
+			std::set<std::string> things;
+			for (auto& place : places) {
 				game.Enter(place);
 				Picture found = Watch(game, 0.1f);
-				if (damaged != "SceneData/" + place + ".json") CHECK(Differences(before, found) == "");
-				size_t missing = 0;
-				for (auto& [name, sight] : before) missing += !found.contains(name);
-				CHECK(missing <= 1);
-				for (auto& [name, sight] : found)
+				if (damaged != "SceneData/" + place + ".json") CHECK(Differences(left[place], found) == "");
+				for (auto& [name, sight] : found) {
 					CHECK_MESSAGE(sight.low.Length() + sight.high.Length() < 200, name, " is at ", sight);
+					things.insert(name);
+				}
 			}
+			CHECK(Lost(game, places, things) == "");
 			auto aside = ReadFile(damaged + ".damaged1");
 			CHECK(aside.value_or(damage) == damage);
 			CHECK(aside.has_value() == (LoggedErrors().size() > errors));
