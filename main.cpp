@@ -120,7 +120,7 @@ static void Play(const Options& options) {
 	if (!options.script.empty()) PlayFile(world, window ? &*window : nullptr, options);
 	else
 		while (window->IsOpen()) window->Step();
-	for (auto& call : world.onClosing) call();
+	world.PutAway();
 }
 
 int main(int count, char** words) {

@@ -11,7 +11,7 @@ namespace Tollmarrow::Fablion {
 using namespace Kestrane;
 
 void TlmrwFblSystem::StartSystem(KesEngine& engine) {
-	World::Current().onClosing.push_back(SaveLocation);
+	World::Current().onPutAway.push_back(SaveLocation);
 	auto* persisters = engine.GetSystem<GamePersisters>();
 	m_fblPersister = persisters ? persisters->GetPersister<Kestrane::Fablion::FblPersister>() : nullptr;
 	auto* audio = engine.GetSystem<AudioSystem>();
@@ -26,7 +26,7 @@ void TlmrwFblSystem::OnChangeScene(int index) {
 	if (m_bgmManager) m_bgmManager->ChangeBGM(index, m_fblPersister ? m_fblPersister->GameSceneName : "");
 }
 
-// Who closes the app inside a location leaves it. While a transition runs that save was just made.
+// While a transition runs that save was just made.
 void TlmrwFblSystem::SaveLocation() {
 	auto* transitions = KesEngine::Instance()->GetSystem<SceneTransition::SceneTransitionManager>();
 	auto* location = World::Current().Top().GetBelow<Kestrane::Fablion::FblGameController>();

@@ -9,7 +9,7 @@ class FblPersister;
 
 namespace Tollmarrow::Fablion {
 
-// The app's own service: the saved volumes, the music of each scene, and the save when the app is closed.
+// The app's own service: the saved volumes, the music of each scene, and the save when the app is put away.
 class TlmrwFblSystem : public Component, public Kestrane::ISystem {
 public:
 	void StartSystem(Kestrane::KesEngine& engine) override;

@@ -60,6 +60,7 @@ void PlayScript::Run(const std::string& text) {
 void PlayScript::Obey(const std::string& line) {
 	size_t space = std::min(line.find(' '), line.size());
 	std::string word = line.substr(0, space), rest = Trim(line.substr(space));
+	if (word == "background" && rest.empty()) return Background();
 	if (rest.empty()) throw PlayError("something is missing");
 	if (word == "wait") return Wait(Seconds(rest));
 	if (word == "tap") return Tap(rest);
@@ -135,6 +136,11 @@ void PlayScript::Shot(const std::string& file) {
 	if (picture) out << picture->ToPng();
 	out.close();
 	if (!picture || !out) throw PlayError("the picture can't be written");
+}
+
+void PlayScript::Background() {
+	m_world.PutAway();
+	m_world.TakeUp();
 }
 
 // ---- Finding things

@@ -11,6 +11,7 @@
 //	drag 640,360 to 900,360 in 0.4             # points of the picture, from its top left corner
 //	tell Ball                                  # prints where it is
 //	shot after-drop.png
+//	background                                 # another app comes to the front, and goes again
 //
 // What is out of view is reached by panning, or by holding the dragged thing at the edge. The game adds commands of its
 // own, such as "leave Menu".
@@ -40,6 +41,7 @@ public:
 	void Drag(const std::string& what, const std::string& where, End end = End::Finger, float seconds = 0.4f);
 	std::string Tell(const std::string& name) const;
 	void Shot(const std::string& file);
+	void Background();
 
 	std::function<void()> step;     // one logic step; the world's own unless a window shows them
 	Drawing* drawing = nullptr;     // takes the pictures; none: a place of its own

@@ -24,10 +24,12 @@ Window::Window(World& world, int width, int height) : m_world(world) {
 	if (!m_window) throw std::runtime_error(std::string("can't open a window: ") + SDL_GetError());
 	TakeSize();
 	m_drawing = std::make_unique<Drawing>(m_window);
+	SDL_AddEventWatch(HearAtOnce, this);
 	m_lastTime = SDL_GetPerformanceCounter();
 }
 
 Window::~Window() {
+	SDL_DelEventWatch(HearAtOnce, this);
 	m_drawing.reset();
 	SDL_DestroyWindow(m_window);
 	SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -54,29 +56,30 @@ double Window::TimeSinceLast() {
 }
 
 void Window::Listen() {
-	for (SDL_Event event; SDL_PollEvent(&event);) {
-		Hear(event);
-		if (hearsFinger) HearFinger(event);
-	}
+	do {
+		for (SDL_Event event; SDL_PollEvent(&event);) {
+			Hear(event);
+			if (hearsFinger) HearFinger(event);
+		}
+	} while (m_isAway && m_isOpen && SDL_WaitEvent(nullptr)); // a phone allows no drawing in the background
+}
+
+// A phone may stop the game for ever once these have been told; the next look at the queue would be too late.
+int Window::HearAtOnce(void* self, SDL_Event* event) {
+	auto& window = *static_cast<Window*>(self);
+	if (event->type == SDL_APP_WILLENTERBACKGROUND || event->type == SDL_APP_TERMINATING)
+		window.m_isAway = true, window.m_world.PutAway();
+	if (event->type == SDL_APP_DIDENTERFOREGROUND) window.m_isAway = false, window.m_world.TakeUp();
+	return 0;
 }
 
 void Window::Hear(const SDL_Event& event) {
 	if (event.type == SDL_QUIT || event.type == SDL_APP_TERMINATING) m_isOpen = false;
 	if (event.type == SDL_KEYDOWN && !event.key.repeat && onKey) onKey(event.key.keysym.sym);
-	if (event.type == SDL_APP_WILLENTERBACKGROUND) PutAway();
-	if (event.type == SDL_APP_DIDENTERFOREGROUND) m_world.sound.Pause(false);
 	if (event.type != SDL_WINDOWEVENT) return;
 	if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) TakeSize();
-	if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) m_world.sound.Pause(false);
-	if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) {
-		m_world.sound.Pause(true);
-		if (hearsFinger) m_world.touches.Cancel();
-	}
-}
-
-void Window::PutAway() {
-	m_world.sound.Pause(true);
-	m_world.touches.Cancel();
+	if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) m_world.TakeUp();
+	if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST && hearsFinger) m_world.PutAway();
 }
 
 // SDL reports the first finger as the mouse, too.

@@ -31,9 +31,9 @@ public:
 
 private:
 	void Listen();
+	static int HearAtOnce(void* self, SDL_Event* event);
 	void Hear(const SDL_Event& event);
 	void HearFinger(const SDL_Event& event);
-	void PutAway();
 	void TakeSize();
 	double TimeSinceLast();
 
@@ -43,5 +43,5 @@ private:
 	Pace m_pace;
 	uint64_t m_lastTime;
 	int m_due = 0;
-	bool m_isOpen = true;
+	bool m_isOpen = true, m_isAway = false;
 };

@@ -131,6 +131,14 @@ void World::Run(float seconds) {
 	for (long left = std::lround(seconds / StepTime); left > 0; left--) Step();
 }
 
+void World::PutAway() {
+	sound.Pause(true);
+	touches.Cancel();
+	for (auto& call : onPutAway) call();
+}
+
+void World::TakeUp() { sound.Pause(false); }
+
 void World::AdvanceParticles() {
 	for (size_t i = 0; i < particles.size(); i++)
 		if (auto* system = particles[i]) system->Advance(StepTime);

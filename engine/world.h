@@ -38,7 +38,11 @@ public:
 	std::string SceneName(int index) const; // empty: no such scene
 	bool HasScene(const std::string& name) const;
 	std::vector<std::function<void(int index)>> onSceneLoaded;
-	std::vector<std::function<void()>> onClosing; // the game ends: save now
+
+	// Another app comes to the front, or this one is closed: the system may end it without a further word.
+	void PutAway();
+	void TakeUp();                                // the child is back
+	std::vector<std::function<void()>> onPutAway; // save now; play may go on as if nothing had been
 
 	SceneObject& Top() { return *m_top; }             // its children are the scene's top objects
 	SceneObject& Kept() { return *m_kept; }           // its children survive scene loads

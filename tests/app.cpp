@@ -129,19 +129,16 @@ TEST_CASE("the loading picture keeps the finger from the scene below") {
 
 TEST_CASE("who closes the app inside a location leaves it") {
 	Game game;
-	auto close = [&] {
-		for (auto& call : game.world->onClosing) call();
-	};
 	game.SavedSinceLastAsked();
-	close();
+	game.world->PutAway();
 	CHECK_FALSE(game.SavedSinceLastAsked()); // in the menu there is nothing to save
 	game.Play("leave preschool1");
 	game.SavedSinceLastAsked();
-	close();
+	game.world->PutAway();
 	CHECK(game.SavedSinceLastAsked());
 	game.Open("GreenDoor");
 	game.world->Run(0.05f);
-	close(); // on the way out, but not saved yet
+	game.world->PutAway(); // on the way out, but not saved yet
 	CHECK(game.SavedSinceLastAsked());
 }
 

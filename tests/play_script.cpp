@@ -209,6 +209,14 @@ TEST_CASE("the window turns the mouse into a finger, and ends the touch when it 
 	CHECK(isTouched(TouchPhase::Began));
 	send(SDL_WINDOWEVENT, 0, 0);
 	CHECK(isTouched(TouchPhase::Ended));
+
+	// A phone may end the game as soon as it has told of the background.
+	int saves = 0;
+	world.onPutAway.push_back([&] { saves++; });
+	send(SDL_APP_WILLENTERBACKGROUND, 0, 0);
+	CHECK(saves == 1);
+	send(SDL_APP_DIDENTERFOREGROUND, 0, 0);
+	window.Step();
 	send(SDL_QUIT, 0, 0);
 	for (int i = 0; i < 10 && window.IsOpen(); i++) window.Step();
 	CHECK(!window.IsOpen());

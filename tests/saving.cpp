@@ -258,6 +258,21 @@ TEST_CASE("what still moves is saved where it will rest, and moves on") {
 	CHECK(after.FindChild("Parts")->LocalAngle() == 0);
 }
 
+TEST_CASE("what is on its way into the trash is gone for the next visit, but flies on in this one") {
+	Game game;
+	game.Enter("barn");
+	FblObject& cart = game.Find("barCart");
+	game.Controller().GetDestructionController().AddTrashProgressing(cart);
+	game.world->PutAway();
+	CHECK_FALSE(cart.Trashed);
+	JsonDataSerializer serializer;
+	auto barn = *serializer.Load<FblGamePersisterData>("SceneData/barn.json");
+	for (auto& record : barn.m_moveableObjects) CHECK(record.m_objectName != "barCart");
+	auto trash = *serializer.Load<FblTrashPersisterData>("trashlist.json");
+	CHECK(trash.HasItem("barCart"));
+	CHECK(trash.HasItem("barCup")); // lies in it
+}
+
 TEST_CASE("a thing far from home is known, and comes home from the bin") {
 	Game game;
 	JsonDataSerializer serializer;

@@ -52,7 +52,7 @@ struct Game {
 		world->LoadScene("Menu");
 	}
 	void Close() {
-		for (auto& call : world->onClosing) call();
+		world->PutAway();
 		world.reset();
 	}
 	void Enter(const std::string& place) { // at once

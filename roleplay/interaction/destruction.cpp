@@ -119,6 +119,16 @@ void FblDestructionController::TrashAllProgressing() {
 		if (obj) ToTrash(*obj);
 }
 
+std::vector<FblObject*> FblDestructionController::ThrownAway() const {
+	std::vector<FblObject*> all;
+	auto add = [&](const FblObject* top) {
+		if (top) std::ranges::copy(top->Object().GetAllBelow<FblObject>(), std::back_inserter(all));
+	};
+	add(m_trashedPool);
+	for (auto& trashing : m_trashingObject) add(trashing);
+	return all;
+}
+
 COMPONENT(FblDestroyable)
 
 } // namespace Kestrane::Fablion

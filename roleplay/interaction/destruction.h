@@ -45,6 +45,7 @@ public:
 	void AddTrashProgressing(FblObject& obj);
 	void RemoveTrashProgressing(FblObject& obj);
 	void TrashAllProgressing();
+	std::vector<FblObject*> ThrownAway() const; // in the pool or on their way, and what they hold
 
 private:
 	struct DestroyStick {

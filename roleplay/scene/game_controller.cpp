@@ -163,6 +163,7 @@ void FblGameController::ChangeScene(const std::string& nextScene) {
 	if (IsLeaving()) return;
 	m_isLeaving = true;
 	FinishMotion();
+	m_destructionController->TrashAllProgressing();
 	m_userInputController->SetDisable(true);
 	m_voiceOver->OnChangeScene();
 	Start(DelaySave(nextScene));
@@ -171,7 +172,6 @@ void FblGameController::ChangeScene(const std::string& nextScene) {
 void FblGameController::FinishMotion() {
 	m_runtimeObjectCreator->OnUpdateDone();
 	m_layerController->ForceReleaseDraggedObjs();
-	m_destructionController->TrashAllProgressing();
 }
 
 Routine FblGameController::DelaySave(std::string nextScene) {
@@ -183,6 +183,7 @@ Routine FblGameController::DelaySave(std::string nextScene) {
 
 void FblGameController::CharacterSave() { CharacterPersister()->SaveListCharactersData(m_allCharactersInScene); }
 
+// Play may go on afterwards: nothing that is under way ends here.
 void FblGameController::Save() {
 	CharacterSave();
 	GamePersister()->SaveAll();

@@ -58,7 +58,7 @@ public:
 	void ToGame(const std::string& nextScene);      // to another location
 	void Save();
 	void CharacterSave();
-	void FinishMotion(); // what is held is released, what flies into the bin is there, what is to be made exists
+	void FinishMotion(); // what is held is released, what is to be made exists
 	bool IsLeaving() const;
 
 	FblUserInputController& GetUserInputController() const { return *m_userInputController; }

@@ -6,6 +6,7 @@
 #include "framework/number_ext.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/draggable.h"
 #include "roleplay/model/prefab_path.h"
 #include "roleplay/model/utils.h"
@@ -114,6 +115,7 @@ std::vector<Ref<FblObject>> ObjectProgressSaver::MoveableObjects(const SceneObje
 // group, what a prop holds right now in the drag layer: both come back as children of the gameplay group.
 std::vector<Ref<FblObject>> ObjectProgressSaver::ObjectsToSave() const {
 	FblGameController* game = m_persister ? m_persister->GameController() : nullptr;
+	auto thrownAway = game ? game->GetDestructionController().ThrownAway() : std::vector<FblObject*>();
 	std::vector<Ref<FblObject>> objects;
 	for (SceneObject* root : {m_gameplayGroup.Get(), m_gameContent ? m_gameContent->FindChild("FrontGroup") : nullptr,
 			 game ? game->DragLayer() : nullptr}) {
@@ -122,6 +124,7 @@ std::vector<Ref<FblObject>> ObjectProgressSaver::ObjectsToSave() const {
 		for (auto& moveable : MoveableObjects(*root)) {
 			SceneObject& object = moveable->Object();
 			if (object.tag == Constants::UnsaveableTag || object.Get<FblCharacter>()) continue;
+			if (std::ranges::find(thrownAway, moveable.Get()) != thrownAway.end()) continue;
 			if (held && object.IsBelow(*held)) continue;
 			held = IsPartOfCharacter(object) ? &object : nullptr;
 			if (!held) objects.push_back(moveable);

@@ -4,6 +4,7 @@
 #include "engine/random.h"
 #include "engine/resources.h"
 #include "framework/renderer_ext.h"
+#include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/layer_controller.h"
 #include "roleplay/interaction/surface.h"
 #include "roleplay/scene/constants.h"
@@ -45,8 +46,8 @@ void FblTrashPersister::FlushSaveData() {
 
 void FblTrashPersister::Save(IDataSerializer& serializer) {
 	FblTrashPersisterData trash = m_pastTrash;
-	SceneObject* pool = m_gameController ? m_gameController->m_trashedPool.Get() : nullptr;
-	auto trashed = pool ? pool->GetAllBelow<FblObject>() : std::vector<FblObject*>();
+	std::vector<FblObject*> trashed;
+	if (m_gameController) trashed = m_gameController->GetDestructionController().ThrownAway();
 	for (FblObject* object : trashed)
 		if (!object->OriginalScene.empty() && !trash.HasItem(object->Object().name))
 			trash.AddItem({object->Object().name, object->PuffInto});

@@ -5,6 +5,7 @@
 #include "engine/resources.h"
 #include "game.h"
 #include "roleplay/interaction/drag_listeners.h"
+#include "roleplay/scene/game_persister.h"
 #include "roleplay/scene/persister.h"
 #include <doctest/doctest.h>
 #include <filesystem>
@@ -46,7 +47,21 @@ Room::Room(const std::string& scene, const std::string& objects)
 			objects + "] } ] } ] }");
 	heard.clear();
 	world.LoadScene("Room");
+	if (std::getenv("PUT_AWAY")) world.routines.Start(PutAwayAgainAndAgain());
 	world.Run(0.1f);
+}
+
+// The room is no location, but is saved like one.
+Routine Room::PutAwayAgainAndAgain() {
+	auto& persister = *KesEngine::Instance()->GetSystem<GamePersisters>()->GetPersister<FblGamePersister>();
+	SceneObject* content = world.Find("GameContent");
+	persister.SetScene("room", content, content->FindChild("GameplayGroup"));
+	persister.SetGamecontroller(&Game());
+	persister.SetCamMover(0, 0);
+	for (float pause = 0.1f;; pause *= 1.1f) { // ever more rarely, or long tests would take for ever
+		co_await Seconds(pause);
+		if (!world.touches.Current()) world.PutAway();
+	}
 }
 
 Room::~Room() {

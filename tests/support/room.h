@@ -37,6 +37,9 @@ struct Room {
 	std::string folder;
 	World world;
 	PlayScript child{world};
+
+private:
+	Routine PutAwayAgainAndAgain();
 };
 
 // One of the templates in Prefabs/Objects/Test, with further fields.
