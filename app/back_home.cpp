@@ -1,5 +1,4 @@
 #include "engine/classes.h"
-#include "engine/interface.h"
 #include "engine/world.h"
 #include "roleplay/model/component.h"
 #include "roleplay/scene/game_controller.h"
@@ -8,7 +7,7 @@ namespace Tollmarrow::Fablion {
 
 using namespace Kestrane::Fablion;
 
-// Leads from a location back to where places are chosen: by an event, or as a button.
+// Leads from a location back to where places are chosen.
 class BackHome : public FblComponentActive {
 public:
 	BaseReceiverEv m_backHomeEv;
@@ -16,15 +15,6 @@ public:
 	void Authored(Fields& f) override {
 		FblComponentActive::Authored(f);
 		f("m_backHomeEv", m_backHomeEv);
-	}
-
-	void InitComponent() override {
-		auto* button = Object().Get<Button>();
-		if (!button) return;
-		button->onClick.push_back([this] {
-			PlaySound("ui_tap");
-			Home();
-		});
 	}
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {

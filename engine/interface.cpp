@@ -167,7 +167,8 @@ void Image::Authored(Fields& f) {
 
 void Image::Created() {
 	if (Object().Get<RectTransform>()) return;
-	Object().Add<RectTransform>();
+	Vector2 at = Object().LocalPosition().XY();
+	Object().Add<RectTransform>().SetAnchoredPosition(at);
 	SetNativeSize();
 }
 

@@ -61,9 +61,11 @@ private:
 	void Fit();
 };
 
-// Has a RectTransform; brings one of its sprite's size when its author gave none. The sprite fills the rectangle. A
-// frame names the lines between which alone it is stretched, counted from the picture's upper left corner:
-// "Image": { "sprite": "Sprites/Shell/frame-panel", "stretchX": [70, 150], "stretchY": [70, 150] }
+// Has a RectTransform. When its author gave none it brings one of its sprite's size, and "at" counts from the middle of
+// what it lies on. The sprite fills the rectangle. A frame names the lines between which alone it is stretched, counted
+// from the picture's upper left corner:
+//
+//	"Image": { "sprite": "Sprites/Shell/frame-panel", "stretchX": [70, 150], "stretchY": [70, 150] }
 class Image : public Renderer {
 public:
 	SpritePtr sprite;

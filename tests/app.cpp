@@ -1,5 +1,7 @@
 #include "app/game_navigation.h"
+#include "app/scene_tracker.h"
 #include "app/scene_transition_manager.h"
+#include "engine/classes.h"
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/play_script.h"
@@ -24,7 +26,8 @@ const char* const Playroom = R"({ "children": [
 		{ "name": "RedDoor", "at": [0, 0], "Fixture": { "size": [2, 4], "tap": true },
 		  "FblGameNavigation": { "m_sceneID": "barn" } },
 		{ "name": "Poster", "at": [4, 0], "Fixture": { "size": [2, 4], "tap": true },
-		  "FblGameNavigation": { "m_sceneID": "moon" } }
+		  "FblGameNavigation": { "m_sceneID": "moon" },
+		  "FblBackTrackScene": { "m_backTrackSceneEv": [ { "m_eventId": "ev_back" } ], "m_defaultScene": "Other" } }
 	] }
 ] })";
 
@@ -40,7 +43,9 @@ struct Game {
 		SetDataFolder(folder);
 		ForgetProblems();
 		AddTextResource("Locations/preschool1", Playroom);
-		AddTextResource("Locations/natural1", R"({ "children": [ { "name": "GameplayGroup" } ] })");
+		AddTextResource("Locations/natural1", R"({ "children": [ { "name": "GameplayGroup", "children": [
+			{ "name": "WayBack", "Fixture": { "size": [2, 4], "tap": true }, "FblGameNavigation": { "m_sceneID": "preschool1" } }
+		] } ] })");
 		world = std::make_unique<World>();
 		world->onSceneLoaded.push_back([this](int) { loads++; });
 		world->LoadScene("Menu");
@@ -50,6 +55,10 @@ struct Game {
 		std::filesystem::remove_all(folder);
 	}
 
+	void Send(const char* from, const char* event) {
+		BaseSenderEv ev(event);
+		Location().BroadcastEvent(*world->Find(from)->Get<FblObject>(), ev);
+	}
 	template <class T> T& System() { return *KesEngine::Instance()->GetSystem<T>(); }
 	void Play(const std::string& script) { PlayScript(*world).Run(script); }
 	FblGameController& Location() { return *world->Top().GetBelow<FblGameController>(); }
@@ -80,8 +89,8 @@ TEST_CASE("from the menu to the playroom, the garden and back, with the music of
 	CHECK(game.Music() == "playroom");
 	game.Play("tap Poster\n wait 1"); // leads to no place that there is
 	CHECK(game.Place() == "preschool1");
-	CHECK(game.world->Find("ComingSoon")->IsActive());
-	game.Play("tap ComingSoon");
+	CHECK(game.world->Find("ComingSoon")->Get<CanvasGroup>()->alpha == 1);
+	game.Play("tap ComingSoon\n wait 0.4");
 	game.Play("leave natural1");
 	CHECK(game.Music() == "garden");
 	game.Play("leave Menu");
@@ -150,4 +159,46 @@ TEST_CASE("a scene that can't be loaded leads to the menu") {
 	CHECK(game.world->SceneIndex() == 0);
 	CHECK(game.loads == 2);
 	CHECK_FALSE(game.System<SceneTransition::SceneTransitionManager>().IsRunning());
+}
+
+// A scene without a location, such as the studio.
+class Studio : public FblSceneController {
+	void StartSceneController(ISceneStarter& starter) override {
+		FblSceneController::StartSceneController(starter);
+		starter.Engine()->GetSystem<SceneTransition::SceneTransitionManager>()->OnSceneReady();
+	}
+};
+COMPONENT(Studio)
+
+TEST_CASE("the way back leads to the scene before") {
+	Game game;
+	AddTextResource("Scenes/Other", R"({ "children": [
+		{ "name": "Camera", "Camera": {} },
+		{ "name": "SceneStarter", "SceneStarter": { "m_sceneControllerObjs": ["Studio"] } },
+		{ "name": "Studio", "Studio": { "m_gameContent": "Screen" } },
+		{ "name": "Screen", "Canvas": {}, "children": [ { "like": "Prefabs/Interface/BackButton" } ] }
+	] })");
+	auto& tracker = game.System<FblSceneTracker>();
+	auto& transitions = game.System<SceneTransition::SceneTransitionManager>();
+
+	transitions.ToScene("Other");
+	game.world->Run(5);
+	CHECK(tracker.LastScene == "Menu");
+	game.Play("tap BackButton\n wait 5");
+	CHECK(tracker.CurrentScene == "Menu");
+
+	game.Play("leave preschool1");
+	game.SavedSinceLastAsked();
+	game.Send("Poster", "ev_back");
+	game.world->Run(5);
+	CHECK(tracker.CurrentScene == "Menu");
+	CHECK(game.SavedSinceLastAsked()); // what was played isn't lost
+
+	game.Play("leave preschool1\n leave natural1\n leave preschool1");
+	game.Send("Poster", "ev_back"); // from place to place there is no scene before
+	game.world->Run(5);
+	CHECK(tracker.CurrentScene == "Other");
+	game.Play("tap BackButton\n wait 5");
+	CHECK(tracker.CurrentScene == "Gameplay");
+	CHECK(game.Place() == "preschool1");
 }

@@ -26,6 +26,5 @@ void FblGameplayUI::ShowCommingSoon() {
 }
 
 COMPONENT(FblGameplayUI)
-COMPONENT(FblPopupInGame)
 
 } // namespace Kestrane::Fablion

@@ -1,20 +1,11 @@
 #pragma once
 
-#include "engine/interface.h"
 #include "roleplay/model/object.h"
+#include "roleplay/scene/popup.h"
 
 namespace Kestrane::Fablion {
 
 class CharacterPanelUI;
-
-// Says that a place can't be visited yet. It only appears and goes again when it is pressed.
-class FblPopupInGame : public Component, public PointerHandler {
-public:
-	void Open() { Object().SetActive(true); }
-	void Close() { Object().SetActive(false); }
-	bool Takes(PointerEvent event) const override { return event == PointerEvent::Click; }
-	void OnPointer(PointerData&) override { Close(); }
-};
 
 // The root of a location's interface.
 class FblGameplayUI : public Component {
@@ -29,7 +20,7 @@ public:
 	void ShowCommingSoon();
 
 	Ref<CharacterPanelUI> m_charPanel;
-	Ref<FblPopupInGame> m_popUpCommingSoon;
+	Ref<FblPopup> m_popUpCommingSoon;
 
 private:
 	Ref<FblGameController> m_gameController;
