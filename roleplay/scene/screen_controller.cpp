@@ -1,11 +1,12 @@
 #include "engine/classes.h"
+#include "engine/interface.h"
 #include "framework/scene_starter.h"
 
 namespace Kestrane::Fablion {
 
 // Cuts the interface off at its mask. That all of it fits, also on very wide screens, is the canvas's own work.
 class FblScreenController : public Component, public ISceneController {
-	Ref<Component> m_mainMask;
+	Ref<ClipArea> m_mainMask;
 
 public:
 	void Authored(Fields& f) override { f("m_mainMask", m_mainMask); }
