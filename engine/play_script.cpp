@@ -66,6 +66,7 @@ void PlayScript::Obey(const std::string& line) {
 	if (word == "tap") return Tap(rest);
 	if (word == "drag") return ObeyDrag(rest);
 	if (word == "shot") return Shot(rest);
+	if (word == "film") return Film(rest);
 	if (word == "tell") return void(std::printf("%s\n", Tell(rest).c_str()));
 	if (auto added = commands.find(word); added != commands.end()) return added->second(*this, rest);
 	if (word != "hold") throw PlayError("there is no command \"" + word + "\"");
@@ -141,6 +142,19 @@ void PlayScript::Shot(const std::string& file) {
 void PlayScript::Background() {
 	m_world.PutAway();
 	m_world.TakeUp();
+}
+
+void PlayScript::Film(const std::string& file) {
+	if (m_unfilmedStep) step = std::exchange(m_unfilmedStep, nullptr);
+	if (file == "off") return;
+	m_unfilmedStep = step;
+	step = [this, file, steps = 0]() mutable {
+		m_unfilmedStep();
+		if (steps++ % 6) return;
+		char number[16];
+		std::snprintf(number, sizeof number, "%02d", steps / 6);
+		Shot(file + number + ".png");
+	};
 }
 
 // ---- Finding things

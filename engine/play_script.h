@@ -12,6 +12,8 @@
 //	tell Ball                                  # prints where it is
 //	shot after-drop.png
 //	background                                 # another app comes to the front, and goes again
+//	film drop-                                 # from now on a picture every tenth of a second: drop-00.png, ...
+//	film off
 //
 // What is out of view is reached by panning, or by holding the dragged thing at the edge. The game adds commands of its
 // own, such as "leave Menu".
@@ -42,6 +44,7 @@ public:
 	std::string Tell(const std::string& name) const;
 	void Shot(const std::string& file);
 	void Background();
+	void Film(const std::string& file); // "off" ends it
 
 	std::function<void()> step;     // one logic step; the world's own unless a window shows them
 	Drawing* drawing = nullptr;     // takes the pictures; none: a place of its own
@@ -87,4 +90,5 @@ private:
 	World& m_world;
 	Vector2 m_finger;
 	std::unique_ptr<Drawing> m_ownDrawing;
+	std::function<void()> m_unfilmedStep; // while a film is made
 };

@@ -4,7 +4,7 @@
 #include "engine/log.h"
 #include "engine/particles.h"
 #include "engine/resources.h"
-#include "props/behaviours/animation_base.h"
+#include "roleplay/model/animation_base.h"
 #include "props/behaviours/surface_triggers.h"
 #include "roleplay/interaction/main_camera.h"
 #include "roleplay/model/particle_pool.h"

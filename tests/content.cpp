@@ -10,6 +10,7 @@
 #include "engine/world.h"
 #include "framework/kes_engine.h"
 #include "game.h"
+#include "roleplay/characters/character.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/draggable.h"
 #include "roleplay/interaction/main_camera.h"
@@ -133,6 +134,7 @@ Complaint StandsOnItsBottom(FblObject& object) {
 	PartData picture(root, parts, sprites);
 	if (picture.m_size == Vector2{}) return "has no picture in its \"Parts\"";
 	Vector2 at = bottom->Object().LocalPosition().XY();
+	if (root.Get<FblCharacter>()) return ""; // pictures of people share one large view box
 	float wider = bottom->size.x - picture.m_size.x;
 	float above = at.y - bottom->size.y / 2 - (-picture.m_partMidToObjectGap.y - picture.m_halfSize.y);
 	if (!IsNearly(at.x, 0)) return Amount("has its bottom box ", at.x, " beside its root");

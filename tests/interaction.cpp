@@ -377,7 +377,7 @@ TEST_CASE("each place has its way to hold a thing") {
 		{{2.4f, 1.2f}, "Floor/FloorSurface", {2.4f, -2.7f}},
 		{{9.3f, 1.2f}, "Bar/BarTop", {8.9f, 0.35f}},
 		{{5.4f, 1.2f}, "Pegboard/OnePlace", {5.4f, 1.2f}},
-		{{-4.2f, -2.9f}, "Doll/HandRightCollider", {-5 + 0.986f, -2.7f - 0.2f}},
+		{{-4.2f, -2.9f}, "Doll/HandRightCollider", {-4.2f, -2.9f}},
 	};
 	for (auto& drop : drops) {
 		CAPTURE(drop.place);
@@ -400,7 +400,7 @@ TEST_CASE("a doll sits on chairs, and goes into the panel") {
 	for (auto& [at, isSitting] : ways) {
 		CAPTURE(at.y);
 		room.Carry(at);
-		CHECK(pose.IsSitting() == isSitting);
+		CHECK((pose.Activity() == CharacterActivity::Sit) == isSitting);
 	}
 	room.Release();
 	room.child.Drag("Doll", "CharPanelPlaceColliderPart", PlayScript::End::OwnMiddle);

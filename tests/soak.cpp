@@ -6,6 +6,8 @@
 #include "engine/play_script.h"
 #include "engine/random.h"
 #include "game.h"
+#include "roleplay/characters/character.h"
+#include "roleplay/characters/character_persister.h"
 #include "roleplay/interaction/colliders.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/surface.h"
@@ -123,7 +125,7 @@ struct Sight {
 		Vector2 at = object.Object().Position().XY();
 		low = {std::min(low.x, at.x), std::min(low.y, at.y)};
 		high = {std::max(high.x, at.x), std::max(high.y, at.y)};
-		sprites.insert(SpritesOf(object));
+		if (!object.GetFblComponent<FblCharacter>()) sprites.insert(SpritesOf(object)); // people blink
 	}
 };
 std::ostream& operator<<(std::ostream& out, const Sight& o) {
@@ -392,7 +394,8 @@ TEST_CASE("a damaged file costs nothing but itself") {
 			for (auto& place : places) {
 				game.Enter(place);
 				Picture found = Watch(game, 0.1f);
-				if (damaged != "SceneData/" + place + ".json") CHECK(Differences(left[place], found) == "");
+				if (damaged != "SceneData/" + place + ".json" && damaged != FblCharacterPersister::GetPath())
+					CHECK(Differences(left[place], found) == "");
 				for (auto& [name, sight] : found) {
 					CHECK_MESSAGE(sight.low.Length() + sight.high.Length() < 200, name, " is at ", sight);
 					things.insert(name);

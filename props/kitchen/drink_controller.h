@@ -4,9 +4,14 @@
 
 namespace Kestrane::Fablion {
 
-// Pairs drinks with the pitchers and refilling machines that they touch. Nothing pours yet.
+class FblCharacter;
+
+// Pairs drinks with the people who drink them, and with the pitchers and refilling machines that they touch. Nothing
+// pours yet.
 class FblDrinkController : public IComponentController, public IDrinkContacts {
 public:
+	void OnStartDrink(FblObject& drinkObj, FblCharacter& character) override;
+	void OnStopDrink(FblObject& drinkObj, FblCharacter& character) override;
 	void OnEnterMachineRefiller(
 		FblObject& /*draggedObj*/, FblObject& /*refiller*/, bool /*isRefillingDrink*/) override {}
 	void OnExitMachineRefiller(FblObject& /*draggedObj*/, FblObject& /*refiller*/, bool /*isRefillingDrink*/) override {

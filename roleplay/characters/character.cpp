@@ -1,13 +1,279 @@
 #include "roleplay/characters/character.h"
 #include "engine/classes.h"
+#include "roleplay/interaction/common_object_collisions.h"
+#include "roleplay/characters/character_panel.h"
+#include "roleplay/characters/character_persister.h"
+#include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/layer_controller.h"
+#include "roleplay/interaction/surface.h"
+#include "roleplay/scene/constants.h"
+#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/game_persister.h"
+#include "roleplay/scene/scene_object_creator.h"
 
 namespace Kestrane::Fablion {
 
-void FblCharacterGameController::CheckSitToStandPose(const std::vector<Ref<Collider2D>>& subPartColList) {
-	auto isChair = [](Collider2D* collider) {
-		return collider && collider->Object().name.starts_with("ChairPlaceColliderPart");
+static std::string NameOf(const FblObject* owner) { return owner ? StringExt::ToLower(owner->Object().name) : ""; }
+
+static bool HasAnyOf(const std::string& name, std::initializer_list<const char*> words) {
+	return std::ranges::any_of(words, [&](const char* word) { return name.find(word) != std::string::npos; });
+}
+
+// Whoever rides these has no hand free.
+static bool IsRide(const std::string& name) {
+	return HasAnyOf(name, {"cable", "pumpkinride", "shelfseesaw", "hauntedhouse", "ferriswheel"});
+}
+
+void FblCharacter::Authored(Fields& f) {
+	FblComponentActive::Authored(f);
+	f("m_charId", m_charId), f("m_isAdult", m_isAdult), f("m_hulaHoopFrontMask", m_hulaHoopFrontMask);
+}
+
+// ---- They come into being
+
+void FblCharacter::InitComponent() {
+	SetView(*SceneController()->SceneStarter(), *SceneController());
+	m_characterController = std::make_unique<FblCharacterGameController>(*this);
+	if (!m_sceneData) return;
+	Object().SetLocalAngle(m_sceneData->m_characterTrans.m_rotation);
+	Object().SetLocalScale({m_sceneData->m_characterTrans.Scale(), 1});
+	if (SceneObject* parts = Owner()->Parts().Trans()) parts->SetLocalAngle(m_sceneData->m_partTrans.m_rotation);
+}
+
+// The pool calls it before anything else is initialised, so that everybody is in their place by then.
+void FblCharacter::SetView(ISceneStarter& sceneStarter, FblSceneController& sceneController) {
+	if (!m_view) m_view = Object().Get<FblCharacterView>();
+	if (!m_view || m_view->IsInitialize()) return;
+	m_persister = sceneController.CharacterPersister();
+	m_game = dynamic_cast<FblGameController*>(&sceneController);
+	m_view->m_objectCreator = sceneController.Object().Get<FblSceneObjectCreator>();
+	m_view->SetObjectSaver(sceneController.FblGamePersister());
+	m_view->InitCharacterView(sceneStarter, *this);
+	if (m_view->m_isForUI && Owner()) ToggleCharacterDisabler(false, *this);
+}
+
+void FblCharacter::SetPlacement(const CharacterSceneData& sceneData) {
+	CurrentScene = sceneData.m_currentScene;
+	if (!IsPlacedHere()) return;
+	SceneObject* content = m_game->ObjectsRoot();
+	SceneObject* group = content->FindChild(Constants::GameplayGroup);
+	if (!group) return;
+	m_sceneData = sceneData;
+	SceneObject* place = sceneData.m_parent.empty() ? group : FindPlace(sceneData.m_parent, *content, *group);
+	Object().SetParent(place ? place : group, Keep::Local);
+	Object().SetLocalPosition(sceneData.m_characterTrans.Position());
+}
+
+// In the room's furniture, or in something that can be carried about itself.
+SceneObject* FblCharacter::FindPlace(const std::string& path, SceneObject& content, SceneObject& group) const {
+	std::vector<Ref<SceneObject>> carriers;
+	for (auto& carrier : ObjectProgressSaver::MoveableObjects(content)) carriers.push_back(&carrier->Object());
+	return m_game->m_sceneObjectCreator->FindParent(path, carriers, group);
+}
+
+bool FblCharacter::IsPlacedHere() const {
+	return m_game && !CurrentScene.empty() && CurrentScene == m_game->GameSceneName();
+}
+
+void FblCharacter::AfterInitComponent() {
+	if (m_sceneData && IsPlacedHere()) Owner()->RootTransform().SetSiblingIndex(m_sceneData->m_siblingIndex);
+}
+
+void FblCharacter::OnStartGame() {
+	if (!m_view) return;
+	m_view->LoadState();
+	FblObject* seat = Owner()->Parenting().Parent();
+	if (!seat || !Object().Parent()) return;
+	const std::string& place = Object().Parent()->name;
+	if (IsRide(NameOf(seat)) || place.starts_with("SurfingColliderPart") ||
+		place.starts_with(Constants::SurfaceStandArea) || seat->Object().name.find("RollerSeat") != std::string::npos)
+		Ride();
+}
+
+bool FblCharacter::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
+	FblComponentActive::OnReceiveEvent(ev, scope);
+	if (m_view) m_view->OnReceiveEvent(ev, scope);
+	return false;
+}
+
+void FblCharacter::UpdateComponent(float dt) {
+	if (m_view) m_view->UpdateView(dt);
+}
+
+// ---- Put down somewhere
+
+void FblCharacter::OnPlaceSubmit(const ColliderTriggerData& data) { PlacementCheck(data.place, &data.placeOwner); }
+
+std::string FblCharacter::PlacementCheck(const std::string& placeName, FblObject* placeOwner) {
+	FblCharacterGameController& body = CharacterController();
+	const std::string owner = NameOf(placeOwner);
+	bool isChair = placeName.starts_with(Constants::ColliderPlaceChair);
+	if (!isChair) body.SitToStandPose();
+	if (isChair) { // they sit down as soon as the feet touch it
+		if (HasAnyOf(owner, {"toilet"})) return PlaySound("toilet"), placeName;
+		if (HasAnyOf(owner, {"carousel"})) return placeName;
+		if (IsRide(owner)) return Ride(), placeName;
+		if (HasAnyOf(owner, {"car", "motorbike"})) return PlaySound("enter_car"), placeName;
+	}
+	if (placeName.starts_with(Constants::SurfaceStandArea) && HasAnyOf(owner, {"cable"})) return Ride(), placeName;
+
+	using Pose = std::function<void()>;
+	const std::pair<const char*, Pose> poses[] = {
+		{Constants::ColliderBedHorizontalLeft, [&] { body.SleepHorinzontalPose(true); }},
+		{Constants::ColliderBedHorizontalRight, [&] { body.SleepHorinzontalPose(false); }},
+		{Constants::ColliderBedVertical, [&] { body.SleepVerticalPose(); }},
+		{Constants::ColliderYogaSitPosePlace, [&] { body.YogaSitPose(); }},
+		{Constants::ColliderYogaStandPosePlace, [&] { body.YogaStandPose(); }},
+		{Constants::ColliderOuterSpace, [&] { body.FloatingOuterSpace(); }},
+		{Constants::ColliderTreadmillPlace,
+			[&] {
+				if (Sfx()) Sfx()->PlaySound("run", placeOwner ? &placeOwner->Object() : nullptr, -1);
+				body.RunAnim();
+			}},
 	};
-	if (std::ranges::none_of(subPartColList, isChair)) SitToStandPose();
+	for (auto& [place, pose] : poses)
+		if (placeName.starts_with(place)) return pose(), placeName;
+
+	bool isSurfing = placeName.starts_with("SurfingColliderPart");
+	if (isSurfing || (placeOwner && placeOwner->Object().name.find("RollerSeat") != std::string::npos))
+		return Ride(), placeName;
+	return "";
+}
+
+void FblCharacter::OnExitPlace(const ColliderTriggerData& data) {
+	FblCharacterGameController& body = CharacterController();
+	if (data.place.starts_with("Bed")) body.SleepToStandPose();
+	if (data.place.starts_with("Yoga")) body.YogaToStandPose();
+	if (data.place.starts_with(Constants::ColliderOuterSpace)) body.FloatingOuterSpaceToStandPose();
+	if (!data.place.starts_with(Constants::ColliderTreadmillPlace)) return;
+	if (Sfx()) Sfx()->StopAudioByName("run", &data.placeOwner.Object());
+	body.RunToStandPose();
+}
+
+bool FblCharacter::IsValidToCollide(FblPlaceColliderPart& place) {
+	auto* owner = place.OwnerObject();
+	auto* checker = owner ? owner->GetFblComponent<ICostumePlace>() : nullptr;
+	if (checker) return checker->TakesCostumeOf(*this);
+	if (m_view && m_view->IsOnSleepingBag()) return false;
+	if (place.Object().name != Constants::ColliderCharPanel) return true;
+	StopHulaHoop();
+	return !m_game || !m_game->CharacterPanel() || !m_game->CharacterPanel()->SlotViewIsAnimating();
+}
+
+void FblCharacter::OnSticked(FblPlaceColliderPart& place) {
+	if (place.Object().name.starts_with(Constants::ColliderSpecialSuitPlace) && m_game)
+		m_game->GetLayerController().ChangeParent(*Owner(), *place.OwnerObject(), place.Object(), -1, "last", false);
+}
+
+void FblCharacter::OnStartDrag() {
+	if (!m_view || m_view->m_isForUI) return;
+	Say("squeal");
+	if (auto* face = m_view->m_animationBehaviour.Get())
+		face->ShowForAMoment(face->AnimationOf(CharacterEmotion::Surprised), 1);
+}
+
+void FblCharacter::OnEndDrag() {
+	if (!m_view || !m_view->IsOnSleepingBag()) return;
+	m_view->SetSleep(true);
+	Ride();
+}
+
+void FblCharacter::OnInitFall() { CharacterController().SitToStandPose(); }
+
+void FblCharacter::OnLanded(FblSurfacePart& surface) {
+	if (surface.Object().name.starts_with(Constants::SurfaceStandArea) &&
+		HasAnyOf(NameOf(surface.OwnerObject()), {"cable"}))
+		Ride();
+}
+
+void FblCharacter::OnTap(Collider2D&) {
+	if (!m_view || m_view->m_isForUI || !m_view->m_animationBehaviour) return;
+	CharacterAnimationBehaviour& face = *m_view->m_animationBehaviour;
+	Say(face.IsSleeping() ? "snore" : "giggle");
+	face.ShowForAMoment("AnimationLaughing", 1);
+}
+
+void FblCharacter::ToggleCharacterDisabler(bool enable, IUnmoveColliderDisabler& disabler) {
+	BlockPlaces(*Owner(), disabler, !enable);
+	BlockHeldPlaces(*Owner(), disabler, !enable);
+}
+
+// ---- Given things
+
+void FblCharacter::OnItemDragged(const ColliderTriggerData& data) {
+	if (data.place != Constants::ColliderPlaceMouthEatName || !m_view) return;
+	if (data.IsMover(ObjectType::Food)) m_view->OnCollisionEnterWithFood();
+	if (data.IsMover(ObjectType::Drink)) m_game->DrinkContacts().OnStartDrink(data.mover, *this);
+}
+
+void FblCharacter::OnRemoveItem(const ColliderTriggerData& data) {
+	if (data.IsMover(ObjectType::Holdable)) CharacterController().SetHoldItem(false, data.place);
+	if (data.place != Constants::ColliderPlaceMouthEatName || !m_view) return;
+	if (data.IsMover(ObjectType::Food)) m_view->OnCollisionExitWithFood();
+	if (data.IsMover(ObjectType::Drink)) m_game->DrinkContacts().OnStopDrink(data.mover, *this);
+}
+
+void FblCharacter::OnSubmitItem(const ColliderTriggerData& data) {
+	if (data.IsMover(ObjectType::Holdable)) {
+		CharacterController().SetHoldItem(true, data.place);
+		data.mover.RootTransform().SetRotation(0);
+	}
+	auto* mouth = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
+	if (data.place != Constants::ColliderPlaceMouthEatName || !mouth || !data.IsMover(ObjectType::Food)) return;
+	Ref<FblCharacterView> view = m_view;
+	m_game->GetDestructionController().StickAndDestroy(*data.collidedPart1, *mouth, [view] {
+		if (view) view->Eating();
+	});
+}
+
+// What a hand holds stays upright, however the arm is turned.
+void FblCharacter::HoldItems() {
+	for (const char* name : {Constants::ColliderLeftHandName, Constants::ColliderRightHandName})
+		for (FblUnmoveColliderPart* part : Owner()->ComponentSystem().UnmoveColliderPart()) {
+			if (part->Object().name != name || part->Object().ChildCount() == 0) continue;
+			CharacterController().SetHoldItem(true, name);
+			for (auto& held : part->Object().Children()) held->SetAngle(0);
+		}
+}
+
+// ---- Hula hoop
+
+void FblCharacter::ShowHula(const SpritePtr& hoopFront) {
+	if (!m_hulaHoopFrontMask) return;
+	m_hulaHoopFrontMask->sprite = hoopFront;
+	m_hulaHoopFrontMask->color.a = hoopFront ? 1 : 0;
+}
+
+void FblCharacter::PlayHulaHoop(const SpritePtr& hoopFront) {
+	ShowHula(hoopFront);
+	Owner()->Tweener().PlayTween("tw_playhula");
+}
+
+void FblCharacter::StopHulaHoop() {
+	ShowHula(nullptr);
+	Owner()->Tweener().StopTween("tw_playhula");
+	Owner()->Tweener().PlayTween("tw_stophula");
+}
+
+// ---- Others ask
+
+bool FblCharacter::IsWoman() const {
+	CharacterComponent* hair = m_view ? m_view->FindCharacterComponentBySaveID("hair") : nullptr;
+	CharacterComponent* beard = m_view ? m_view->FindCharacterComponentBySaveID("beard") : nullptr;
+	if (!hair || !beard || beard->IsShowing()) return false;
+	auto& types = Constants::HairGirlTypes();
+	return std::ranges::find(types, hair->TypeIndex()) != types.end();
+}
+
+bool FblCharacter::IsInsidePanel() const { return Object().GetAbove<CharacterPanelUI>(); }
+
+void FblCharacter::Say(const std::string& sound) { PlaySound(m_isAdult ? sound : sound + "_kid", true); }
+
+void FblCharacter::CharacterPlaySound(const SfxData& sfx) {
+	if (Sfx()) Sfx()->PlaySound({sfx}, nullptr);
+}
+void FblCharacter::CharacterStopSound(const SfxData& sfx) {
+	if (Sfx()) Sfx()->StopAudioByName(sfx.m_sfxName, nullptr);
 }
 
 COMPONENT(FblCharacter)

@@ -1,12 +1,11 @@
 #include "roleplay/characters/character_panel.h"
 #include "engine/classes.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/characters/character_pool.h"
 
 namespace Kestrane::Fablion {
 
 void CharacterPanelUI::AddChar(FblCharacter& character) {
-	character.CharacterController().SitToStandPose();
+	character.CharacterController().StandUp();
 	if (std::ranges::find(m_characters, &character, &Ref<FblCharacter>::Get) == m_characters.end())
 		m_characters.push_back(&character);
 	// It can't show them yet, so they hop down again.
@@ -14,6 +13,5 @@ void CharacterPanelUI::AddChar(FblCharacter& character) {
 }
 
 COMPONENT(CharacterPanelUI)
-COMPONENT(CharacterPool)
 
 } // namespace Kestrane::Fablion

@@ -10,6 +10,7 @@ class FblCharacter;
 class CharacterPanelUI : public Component {
 public:
 	bool IsShow() const { return Object().IsActive() && m_isShow; }
+	bool SlotViewIsAnimating() const { return false; }
 	void AddChar(FblCharacter& character);
 	const std::vector<Ref<FblCharacter>>& Characters() const { return m_characters; }
 	void Authored(Fields& f) override { f("m_isShow", m_isShow); }

@@ -1,12 +1,100 @@
 #include "roleplay/characters/character_persister.h"
 #include "engine/classes.h"
+#include "engine/log.h"
+#include "engine/resources.h"
+#include "roleplay/characters/character.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
+template <class T> static T ReadDefaults(const char* path) {
+	auto text = LoadText(path);
+	auto data = text ? FromJson<T>(*text) : std::nullopt;
+	if (text && !data) ReportProblem(std::string("\"") + path + "\" can't be read");
+	return data.value_or(T());
+}
+
+// ---- FblCharacterPersister
+
 void FblCharacterPersister::Init(IDataSerializer& serializer) {
-	if (auto data = serializer.Load<CharacterPersisterData>(GetPath())) m_data = *data;
+	m_serializer = &serializer;
+	if (auto data = serializer.Load<CharacterPersisterData>(GetPath())) {
+		m_data = *data;
+		return AddNewcomers();
+	}
+	LogInfo("Character data doesnt exist, create new");
+	Reset(serializer);
+}
+
+void FblCharacterPersister::Reset(IDataSerializer& serializer) {
+	m_data = {};
+	m_data.activeCharacterID = m_defaultActiveId;
+	AddNewcomers();
+	Save(serializer);
+}
+
+// Also those whom a newer version of the game brings.
+void FblCharacterPersister::AddNewcomers() {
+	auto designs = ReadDefaults<CharactersData>(Constants::CharacterDefaultJSONLoadPath);
+	auto homes = ReadDefaults<FblCharacterDefaultSceneData>(Constants::CharacterDefaultSceneData);
+	for (auto& [id, design] : designs) {
+		if (m_data.savedCharacterData.Has(id)) continue;
+		CharacterUnitData& newcomer = m_data.savedCharacterData[id] = design;
+		const CharacterSceneData* home = homes.GetSceneData(id);
+		newcomer.m_sceneData = home ? *home : CharacterSceneData();
+	}
+}
+
+const CharacterUnitData* FblCharacterPersister::GetUnitDataByID(const std::string& id) const {
+	return m_data.savedCharacterData.Find(id);
+}
+
+void FblCharacterPersister::SaveListCharactersData(const std::vector<Ref<FblCharacter>>& characters) {
+	for (FblCharacter* character : characters)
+		if (character && character->View())
+			m_data.savedCharacterData[character->m_charId] = character->View()->GetCharacterUnitData();
+	Save(*m_serializer);
+}
+
+void FblCharacterPersister::SaveCharacterData(const std::string& id, CharacterUnitData data) {
+	m_data.savedCharacterData[id] = std::move(data);
+	Save(*m_serializer);
+}
+
+void FblCharacterPersister::SaveAllCharacterData(const CharactersData& characters) {
+	for (auto& [id, data] : characters) m_data.savedCharacterData[id] = data;
+	Save(*m_serializer);
+}
+
+void FblCharacterPersister::SetActiveCharID(const std::string& id) {
+	m_data.activeCharacterID = id;
+	Save(*m_serializer);
+}
+
+// ---- FblCharacterHumanDataPersister
+
+void FblCharacterHumanDataPersister::Init(IDataSerializer& serializer) {
+	m_serializer = &serializer;
+	if (auto data = serializer.Load<CharacterHumanDataPersisterData>(GetPath())) return void(m_data = *data);
+	LogInfo("Character data doesnt exist, create new");
+	Reset(serializer);
+}
+
+void FblCharacterHumanDataPersister::Reset(IDataSerializer& serializer) {
+	m_data = {};
+	Save(serializer);
+}
+
+const CharacterHumanData* FblCharacterHumanDataPersister::GetCharacterHumanData(const std::string& id) const {
+	return m_data.savedCharacterHumanData.Find(id);
+}
+
+void FblCharacterHumanDataPersister::SaveCharacterHumanData(const std::string& id, CharacterHumanData data) {
+	m_data.savedCharacterHumanData[id] = std::move(data);
+	Save(*m_serializer);
 }
 
 COMPONENT(FblCharacterPersister)
+COMPONENT(FblCharacterHumanDataPersister)
 
 } // namespace Kestrane::Fablion

@@ -1,46 +1,55 @@
 #pragma once
 
 #include "framework/game_persisters.h"
-#include "framework/serializable_dictionary.h"
-#include "roleplay/scene/game_data_model.h"
+#include "roleplay/characters/character_data.h"
 
 namespace Kestrane::Fablion {
 
 class FblCharacter;
 
-// What a character holds in one hand, or wears.
-struct CharacterObjectData {
-	std::vector<GameDataModel::ObjectData> m_objectData;
-	std::string m_id;
-	void List(Fields& f) { f("m_objectData", m_objectData), f("m_id", m_id); }
-};
-
-struct CharacterUnitData {
-	std::vector<CharacterObjectData> m_objectsOnChar;
-	void List(Fields& f) { f("m_objectsOnChar", m_objectsOnChar); }
-};
-
-struct CharacterPersisterData {
-	SerializableDictionary<std::string, CharacterUnitData> savedCharacterData; // by the character's id
-	std::string activeCharacterID;
-	void List(Fields& f) { f("savedCharacterData", savedCharacterData), f("activeCharacterID", activeCharacterID); }
-};
-
-// The owner of the characters' file. As long as there are no characters it only reads it: the records above know just
-// a part of what such a file holds.
+// The owner of the people's file: looks, clothes, what they hold, where they are.
 class FblCharacterPersister : public Component, public IPersister<CharacterPersisterData> {
 public:
 	static std::string GetPath() { return "charactersData.txt"; }
 	void Init(IDataSerializer& serializer) override;
-	void Save(IDataSerializer&) override {}
-	void Reset(IDataSerializer&) override {}
-	void SaveListCharactersData(const std::vector<Ref<FblCharacter>>&) {}
-	const SerializableDictionary<std::string, CharacterUnitData>& GetSavedData() const {
-		return m_data.savedCharacterData;
-	}
+	void Save(IDataSerializer& serializer) override { serializer.Save(m_data, GetPath()); }
+	void Reset(IDataSerializer& serializer) override; // everybody as on the first day
+	void FlushSaveData() { Reset(*m_serializer); }
+
+	const CharactersData& GetSavedData() const { return m_data.savedCharacterData; }
+	const CharacterUnitData* GetUnitDataByID(const std::string& id) const; // none for a stranger
+	const std::string& GetActiveCharID() const { return m_data.activeCharacterID; }
+	const CharacterUnitData* GetActiveCharData() const { return GetUnitDataByID(GetActiveCharID()); }
+
+	// Each of these writes the file.
+	void SaveListCharactersData(const std::vector<Ref<FblCharacter>>& characters);
+	void SaveCharacterData(const std::string& id, CharacterUnitData data);
+	void SaveAllCharacterData(const CharactersData& characters); // those who are missing keep what they have
+	void SetActiveCharID(const std::string& id);
 
 private:
+	void AddNewcomers();
+
+	static constexpr const char* m_defaultActiveId = "adult1";
 	CharacterPersisterData m_data;
+	IDataSerializer* m_serializer = nullptr; // the host's
+};
+
+// Keeps the human looks of those who are monsters now.
+class FblCharacterHumanDataPersister : public Component, public IPersister<CharacterHumanDataPersisterData> {
+public:
+	static std::string GetPath() { return "charactersHumanizationData.txt"; }
+	void Init(IDataSerializer& serializer) override;
+	void Save(IDataSerializer& serializer) override { serializer.Save(m_data, GetPath()); }
+	void Reset(IDataSerializer& serializer) override;
+	void FlushSaveData() { Reset(*m_serializer); }
+
+	const CharacterHumanData* GetCharacterHumanData(const std::string& id) const;
+	void SaveCharacterHumanData(const std::string& id, CharacterHumanData data); // writes the file
+
+private:
+	CharacterHumanDataPersisterData m_data;
+	IDataSerializer* m_serializer = nullptr; // the host's
 };
 
 } // namespace Kestrane::Fablion

@@ -4,10 +4,18 @@
 
 namespace Kestrane::Fablion {
 
-// Holds the characters that aren't in the location. There are none yet.
+class FblCharacter;
+class FblCharacterPersister;
+
+// Everybody who lives in this world. Those who are in the location leave for their places; the panel shows the rest.
 class CharacterPool : public Component {
 public:
-	void InitCharacterPool(ISceneStarter&, FblGameController&) {}
+	void BringEverybody(const FblCharacterPersister& persister); // whom the people's file knows
+	void InitCharacterPool(ISceneStarter& sceneStarter, FblGameController& controller);
+	const std::vector<Ref<FblCharacter>>& PlayableCharacters() const { return m_characters; }
+
+private:
+	std::vector<Ref<FblCharacter>> m_characters;
 };
 
 } // namespace Kestrane::Fablion

@@ -357,7 +357,7 @@ FblPlaceColliderPart* FblCollisionController::GetPlacePart(FblObject& obj) const
 }
 
 Vector2 FblCollisionController::GetStickablePos(FblUnmoveColliderPart& parentArea) const {
-	return StickableTargetPosGenerator().GetPos(parentArea);
+	return parentArea.Object().Position().XY();
 }
 
 bool FblCollisionController::IsPlaceColliderPart(SceneObject& trans) const {

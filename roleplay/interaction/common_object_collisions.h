@@ -4,6 +4,8 @@
 
 namespace Kestrane::Fablion {
 
+class FblCharacter;
+
 // What props say they are, so that they are found here.
 class ITrashBin : public virtual IComponent {
 public:
@@ -22,6 +24,8 @@ public:
 class IDrinkContacts {
 public:
 	virtual ~IDrinkContacts() = default;
+	virtual void OnStartDrink(FblObject& drinkObj, FblCharacter& character) = 0; // at the mouth
+	virtual void OnStopDrink(FblObject& drinkObj, FblCharacter& character) = 0;
 	virtual void OnEnterMachineRefiller(FblObject& draggedObj, FblObject& refiller, bool isRefillingDrink) = 0;
 	virtual void OnExitMachineRefiller(FblObject& draggedObj, FblObject& refiller, bool isRefillingDrink) = 0;
 	virtual void OnEnterPictherCollidedDrink(FblObject& pitcher, FblObject& drinkObj) = 0;

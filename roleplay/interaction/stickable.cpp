@@ -295,21 +295,6 @@ void FblStickable::OnStickDone(
 	FblStickableCore::OnStickDone(parentArea, childArea, evToSend);
 }
 
-// ---- StickableTargetPosGenerator
-
-// A hand holds things beside the body; children's arms are shorter.
-Vector2 StickableTargetPosGenerator::GetPos(FblUnmoveColliderPart& stickedTo) const {
-	const std::string& name = stickedTo.Object().name;
-	bool isRight = name == "HandRightCollider", isLeft = name == "HandLeftCollider";
-	FblObject* owner = stickedTo.OwnerObject();
-	SceneObject* parts = owner ? owner->Parts().Trans() : nullptr;
-	if ((!isRight && !isLeft) || !parts) return stickedTo.Object().Position().XY();
-	bool isKid = owner->GetFblComponent<FblCharacter>() &&
-		StringExt::ToLower(owner->Object().name).find("kid") != std::string::npos;
-	Vector2 hand = isKid ? Vector2{0.59f, -0.24f} : Vector2{0.986f, -0.2f};
-	return parts->Position().XY() + Vector2{isRight ? hand.x : -hand.x, hand.y};
-}
-
 COMPONENT(FblStickable)
 
 } // namespace Kestrane::Fablion

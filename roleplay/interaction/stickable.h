@@ -132,9 +132,4 @@ private:
 	Ref<FblObject> m_stickParent; // marked IsInAction until the stick is done
 };
 
-class StickableTargetPosGenerator {
-public:
-	Vector2 GetPos(FblUnmoveColliderPart& stickedTo) const;
-};
-
 } // namespace Kestrane::Fablion

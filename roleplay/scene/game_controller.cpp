@@ -75,6 +75,7 @@ void FblGameController::InitSceneController(ISceneStarter& sceneStarter) {
 	if (!m_gameSceneName.empty()) RebuildLocation();
 	SceneObject* group = m_gameContent->FindChild("GameplayGroup");
 	m_groundSurface = group ? m_sceneObjectCreator->GetSurface(*group) : nullptr;
+	if (m_characterPool) m_characterPool->BringEverybody(*CharacterPersister());
 	for (FblCharacter* character : m_gameContent->GetAllBelow<FblCharacter>())
 		m_allCharactersInScene.push_back(character);
 	if (m_characterPool) m_characterPool->InitCharacterPool(sceneStarter, *this);
@@ -185,8 +186,10 @@ void FblGameController::CharacterSave() { CharacterPersister()->SaveListCharacte
 
 // Play may go on afterwards: nothing that is under way ends here.
 void FblGameController::Save() {
-	CharacterSave();
-	GamePersister()->SaveAll();
+	GamePersister()->Serializer().SaveTogether([this] { // what somebody holds is in their file, not in the room's
+		CharacterSave();
+		GamePersister()->SaveAll();
+	});
 }
 
 COMPONENT(FblGameController)

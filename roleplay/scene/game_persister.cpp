@@ -111,14 +111,20 @@ std::vector<Ref<FblObject>> ObjectProgressSaver::MoveableObjects(const SceneObje
 	return objects;
 }
 
-// All but characters and what they hold: those are saved with the characters. What found no place lies in the front
-// group, what a prop holds right now in the drag layer: both come back as children of the gameplay group.
+// What found no place lies in the front group, what a prop holds right now in the drag layer: both come back as
+// children of the gameplay group.
+std::array<SceneObject*, 3> ObjectProgressSaver::Roots() const {
+	FblGameController* game = m_persister ? m_persister->GameController() : nullptr;
+	return {m_gameplayGroup.Get(), m_gameContent ? m_gameContent->FindChild("FrontGroup") : nullptr,
+		game ? game->DragLayer() : nullptr};
+}
+
+// All but characters and what they hold: those are saved with the characters.
 std::vector<Ref<FblObject>> ObjectProgressSaver::ObjectsToSave() const {
 	FblGameController* game = m_persister ? m_persister->GameController() : nullptr;
 	auto thrownAway = game ? game->GetDestructionController().ThrownAway() : std::vector<FblObject*>();
 	std::vector<Ref<FblObject>> objects;
-	for (SceneObject* root : {m_gameplayGroup.Get(), m_gameContent ? m_gameContent->FindChild("FrontGroup") : nullptr,
-			 game ? game->DragLayer() : nullptr}) {
+	for (SceneObject* root : Roots()) {
 		if (!root) continue;
 		SceneObject* held = nullptr; // by a character
 		for (auto& moveable : MoveableObjects(*root)) {
@@ -242,6 +248,12 @@ std::string ObjectProgressSaver::GetParentPath(SceneObject* parent) const {
 	if (!parent || !m_gameplayGroup || !parent->IsBelow(*m_gameplayGroup)) return path;
 	for (SceneObject* at = parent; at != m_gameplayGroup; at = at->Parent()) path = at->name + "/" + path;
 	return path;
+}
+
+std::optional<std::string> ObjectProgressSaver::PathInLocation(const SceneObject& object) const {
+	for (SceneObject* root : Roots())
+		if (root && object.IsBelow(*root)) return GetParentPath(object.Parent());
+	return std::nullopt;
 }
 
 std::string ObjectProgressSaver::GetPrefabPath(const SceneObject& object) const {

@@ -33,6 +33,7 @@ public:
 	FblGamePersisterData GetSceneStructure(bool isEditorSave); // without main data: there is no gameplay group
 	std::vector<ObjectData> GetObjectHeldData(FblObject& obj, bool isEditorSave); // it, then all that moves below it
 	void ReInitGameplayGroupObj(SceneObject* group) { m_gameplayGroup = group; }
+	std::optional<std::string> PathInLocation(const SceneObject& object) const; // of its parent; none: it isn't there
 	std::vector<Ref<FblObject>> ObjectsToSave() const; // all that move on their own, parents before children
 
 	static bool IsMoveable(const FblObject& object);
@@ -41,6 +42,7 @@ public:
 private:
 	using ObjectChildData = GameDataModel::ObjectChildData;
 
+	std::array<SceneObject*, 3> Roots() const; // where the location's things are; some may be none
 	bool IsPartOfCharacter(SceneObject& object) const;
 	std::vector<ObjectData> GenerateObjectDataFromList(const std::vector<Ref<FblObject>>& objects);
 	ObjectData GenerateObjectData(FblObject& object);
@@ -84,6 +86,7 @@ public:
 
 	IDataSerializer* Serializer() const { return m_serializer; }
 	Fablion::ObjectProgressSaver* ObjectProgressSaver() const { return m_objectProgressSaver.get(); }
+	const std::string& SceneName() const { return m_sceneName; }
 	FblGameController* GameController() const;
 	FblMoveableObjectPersister* MoveableObjects() const;
 

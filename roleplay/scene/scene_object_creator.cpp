@@ -57,7 +57,8 @@ SceneObject* FblSceneObjectCreator::Replace(
 }
 
 // All are there before the first looks for its parent, which may be another of them.
-void FblSceneObjectCreator::CreateMoveables(const std::vector<ObjectData>& records, SceneObject& group) {
+std::vector<Ref<SceneObject>> FblSceneObjectCreator::CreateMoveables(
+	const std::vector<ObjectData>& records, SceneObject& group, TransDataMapping* mapping) {
 	std::vector<Ref<SceneObject>> loaded;
 	std::vector<const ObjectData*> data;
 	std::unordered_set<std::string> names;
@@ -71,7 +72,7 @@ void FblSceneObjectCreator::CreateMoveables(const std::vector<ObjectData>& recor
 		loaded.push_back(object);
 		data.push_back(&record);
 	}
-	for (size_t i = 0; i < loaded.size(); i++) Fill(*loaded[i], *data[i], nullptr);
+	for (size_t i = 0; i < loaded.size(); i++) Fill(*loaded[i], *data[i], mapping);
 	for (size_t i = 0; i < loaded.size(); i++) {
 		SceneObject* parent = data[i]->m_parent.empty() ? nullptr : FindParent(data[i]->m_parent, loaded, group);
 		if (parent) loaded[i]->SetParent(parent, Keep::Local);
@@ -79,6 +80,16 @@ void FblSceneObjectCreator::CreateMoveables(const std::vector<ObjectData>& recor
 	// Siblings are drawn in their order, as when they are put down one by one.
 	for (auto& object : loaded)
 		if (auto* sorting = object->Get<SortingGroup>()) sorting->order = object->SiblingIndex();
+	return loaded;
+}
+
+std::vector<Ref<SceneObject>> FblSceneObjectCreator::CreateCarried(
+	const std::vector<ObjectData>& records, SceneObject& holder, bool withStates) {
+	TransDataMapping mapping;
+	auto made = CreateMoveables(records, holder, &mapping);
+	SetNameAndPositionLoadedObject(mapping);
+	if (withStates) AddDataMappingToMainDataMapping(mapping);
+	return made;
 }
 
 SceneObject* FblSceneObjectCreator::CreateObject(

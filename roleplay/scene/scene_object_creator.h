@@ -29,6 +29,9 @@ public:
 
 	// For those who bring back single objects. Without a mapping these use the location's own.
 	SceneObject* CreateObject(const ObjectData& data, SceneObject& parent, TransDataMapping* mapping = nullptr);
+	// What somebody holds or wears: a thing, and behind it all that lies in it.
+	std::vector<Ref<SceneObject>> CreateCarried(
+		const std::vector<ObjectData>& records, SceneObject& holder, bool withStates);
 	SceneObject* FindParent(const std::string& parentPath, const std::vector<Ref<SceneObject>>& parentCheck,
 		SceneObject& defaultParent) const;
 	void QueueTransformData(SceneObject& transform, const ObjectCoreData& data, TransDataMapping* mapping = nullptr);
@@ -41,7 +44,8 @@ public:
 private:
 	// A group of the location takes the place of the scene's own; none when the location has no such group.
 	SceneObject* Replace(SceneObject* old, const std::string& templateName, SceneObject& gameContent);
-	void CreateMoveables(const std::vector<ObjectData>& records, SceneObject& group);
+	std::vector<Ref<SceneObject>> CreateMoveables(
+		const std::vector<ObjectData>& records, SceneObject& group, TransDataMapping* mapping = nullptr);
 
 	SceneObject* CloneTemplate(const ObjectData& data, SceneObject& parent) const;
 	void Fill(SceneObject& object, const ObjectData& data, TransDataMapping* mapping);

@@ -45,6 +45,7 @@ Room::Room(const std::string& scene, const std::string& objects)
 		R"({ "like": "Scenes/)" + scene + R"(", "children": [ { "name": "GameContent", "children": [
 			{ "name": "GameplayGroup", "children": [ )" +
 			objects + "] } ] } ] }");
+	AddTextResource("JSON/Characters/DefaultCharDesign", R"({ "keyData": [], "valueData": [] })"); // nobody lives here
 	heard.clear();
 	world.LoadScene("Room");
 	if (std::getenv("PUT_AWAY")) world.routines.Start(PutAwayAgainAndAgain());

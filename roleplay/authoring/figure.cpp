@@ -1,0 +1,403 @@
+#include "engine/animator.h"
+#include "engine/classes.h"
+#include "engine/resources.h"
+#include "roleplay/authoring/pictures.h"
+#include "roleplay/characters/character.h"
+#include "roleplay/interaction/surface.h"
+#include "roleplay/model/contact_shade.h"
+#include "roleplay/scene/constants.h"
+
+namespace Kestrane::Fablion {
+
+// A person, put together from the pictures of data/Sprites/Characters/adult or .../child:
+//
+//	{ "name": "Adult", "Figure": { "body": "adult" } }
+//
+// All pictures of a body share one view box and lie straight over each other; here each is hung on the joint that it
+// turns about. The order in which they are added is the order in which they are drawn, back to front. How somebody
+// looks is no matter of this file: see data/JSON/Characters/.
+class Figure : public Builder {
+	std::string m_body = "adult";
+
+	struct Joint {
+		const char* name;
+		Vector2 adult, child; // pixels of the view box, from its upper left corner
+	};
+	static constexpr Joint m_joints[] = {
+		{"ArmRightGroup", {141, 122}, {111, 98}},
+		{"HandRight", {163, 178}, {122, 124}},
+		{"ArmLeftGroup", {82, 122}, {71, 98}},
+		{"HandLeft", {60, 178}, {60, 124}},
+		{"LegRight", {127, 186}, {102, 136}},
+		{"FootRight", {126, 234}, {103, 164}},
+		{"LegLeft", {96, 186}, {80, 136}},
+		{"FootLeft", {96, 234}, {80, 164}},
+		{"Body", {111, 186}, {91, 136}},
+		{"Head", {111, 104}, {91, 90}},
+		{"HairBack1", {111, 104}, {91, 90}},
+		{"BrowLeft", {102, 45}, {83, 49}},
+		{"BrowRight", {134.5f, 42}, {111, 47}},
+		// Where things are held and worn.
+		{"HandRightCollider", {167, 184}, {127, 132}},
+		{"HandLeftCollider", {56, 184}, {55, 132}},
+		{"MouthEat", {119, 80}, {99, 77}},
+		{"HatPlace", {111, 42}, {91, 44}},
+		{"EyeGlassPlace", {118, 58}, {97, 62}},
+		{"FaceMaskPlace", {118, 58}, {97, 62}},
+		{"ScarfPlace", {111, 106}, {91, 91}},
+		{"BagPlace", {134, 116}, {110, 94}},
+		{"OuterBodyCollider", {111, 150}, {91, 110}},
+		{"HulaHoopPlacePart", {111, 176}, {91, 128}},
+	};
+
+	SceneObject* m_root = nullptr;
+	FblCharacterView* m_view = nullptr;
+	CharacterSkinController* m_skin = nullptr;
+	FblPlaceCollider* m_places = nullptr;
+	std::vector<CharacterComponent*> m_slots;
+
+public:
+	void Authored(Fields& f) override { f("body", m_body); }
+
+	void Build(SceneObject& object) override {
+		m_root = &object;
+		SceneObject& parts = AddChild(object, "Parts");
+		AddCarrying(object, parts);
+		AddMind(object);
+		AddLookSlots(object);
+
+		AddCostume(parts, "back");
+		AddArm(parts, "right", "ArmRightGroup", "HandRight");
+		AddLeg(parts, "right", "LegRight", "FootRight");
+		AddLeg(parts, "left", "LegLeft", "FootLeft");
+		AddBody(parts);
+		AddHead(parts);
+		AddPlace(parts, "ScarfPlace", "scarf", "Wardrobe/Scarf", {0.9f, 0.5f});
+		AddArm(parts, "left", "ArmLeftGroup", "HandLeft");
+		AddPlace(parts, "OuterBodyCollider", "outerbody", "", {1, 1.6f});
+		AddMonsters();
+	}
+
+private:
+	bool IsAdult() const { return m_body == "adult"; }
+	Vector2 ViewBox() const { return IsAdult() ? Vector2{220, 252} : Vector2{180, 184}; }
+
+	// ---- Where everything goes
+
+	// A point of the view box, seen from the root: that lies in its middle.
+	Vector2 At(Vector2 pixel) const { return {(pixel.x - ViewBox().x / 2) / 60, (ViewBox().y / 2 - pixel.y) / 60}; }
+
+	static Vector2 Origin(const SceneObject& node) {
+		Vector2 at;
+		for (const SceneObject* above = &node; above; above = above->Parent()) at += above->LocalPosition().XY();
+		return at;
+	}
+
+	SceneObject& AddJoint(SceneObject& parent, const std::string& name, const char* layer = nullptr) {
+		auto joint = std::ranges::find(m_joints, name, &Joint::name);
+		Vector2 at = At(IsAdult() ? joint->adult : joint->child);
+		return AddChild(parent, name, at - (Origin(parent) - Origin(*m_root)), layer);
+	}
+
+	// Over all other pictures of this body, wherever its parent is. Hoods are 40 pixels higher than the figure.
+	SpriteRenderer& AddLayer(SceneObject& parent, const std::string& name, const SpritePtr& sprite = nullptr) {
+		float higher = name.starts_with("hood") ? 20.0f / 60 : 0;
+		return AddPicture(parent, name, sprite, Vector2{0, higher} - (Origin(parent) - Origin(*m_root)));
+	}
+
+	// ---- Kinds of pictures
+
+	std::string Folder() const { return std::string(Constants::BaseCharacterFolder) + "/" + m_body + "/"; }
+
+	void AddSkin(SceneObject& parent, const std::string& picture) {
+		m_skin->m_skinSpritesByColor.push_back(&AddLayer(parent, picture, LoadSprite(Folder() + picture)));
+	}
+
+	SpriteRenderer& AddUnit(
+		SceneObject& parent, const std::string& slotId, const std::string& suffix, bool takesColor = true) {
+		SpriteRenderer& renderer = AddLayer(parent, slotId + (suffix.empty() ? "" : "-" + suffix));
+		auto slot = std::ranges::find(m_slots, slotId, &CharacterComponent::m_saveId);
+		auto& unit = renderer.Object().Add<CharacterComponentUnit>();
+		unit.m_filenameSuffix = suffix;
+		unit.m_canChangeColor = takesColor && (*slot)->m_canChangeColor;
+		(*slot)->m_units.push_back(&unit);
+		return renderer;
+	}
+
+	void AddSkinUnit(SceneObject& parent, const std::string& slotId) {
+		m_skin->m_skinSpritesByColor.push_back(&AddUnit(parent, slotId, ""));
+	}
+
+	void AddCostume(SceneObject& parent, const std::string& suffix) {
+		SpriteRenderer& renderer = AddLayer(parent, suffix);
+		renderer.Object().name = "costume-" + suffix;
+		renderer.color.a = 0;
+		renderer.Object().Add<CharacterComponentSpecialCostumeUnit>().m_filenameSuffix = suffix;
+	}
+
+	void AddMonsterPart(SceneObject& parent, const std::string& part) { AddLayer(parent, "monster-" + part); }
+
+	// A place that holds one thing, and remembers it with the person.
+	SceneObject& AddPlace(
+		SceneObject& parent, const char* name, const char* saveId, const char* templates, Vector2 size) {
+		SceneObject& place = AddJoint(parent, name, "Collider");
+		place.Add<BoxCollider2D>().size = size;
+		place.Get<BoxCollider2D>()->SetEnabled(false);
+		place.Add<SortingGroup>();
+		UnmoveCollideableData data(1, place.Add<FblPlaceColliderPart>());
+		m_places->m_unmoveCollideableData.push_back(data);
+		if (!*saveId) return place;
+		auto& slot = place.Add<CharacterComponentObject>();
+		slot.m_saveId = saveId;
+		std::string path = templates;
+		size_t slash = path.find('/');
+		if (slash == std::string::npos) return place;
+		slot.m_loadFolderPath = path.substr(0, slash), slot.m_loadFilePrefix = path.substr(slash + 1);
+		slot.m_changeComponentEvent = {Hears(std::string("ev_") + saveId + "_", ComparisonType::StartsWith)};
+		slot.m_removeComponentEvent = {Hears(std::string("ev_remove_") + saveId)};
+		return place;
+	}
+
+	static BaseReceiverEv Hears(const std::string& event, ComparisonType comparison = ComparisonType::Match) {
+		return {EventScope::Global, "", ComparisonType::StartsWith, event, comparison};
+	}
+
+	// ---- What makes it somebody
+
+	void AddCarrying(SceneObject& object, SceneObject& parts) {
+		Vector2 size = IsAdult() ? Vector2{1.9f, 4.1f} : Vector2{1.5f, 3.0f};
+		float floor = At({0, ViewBox().y - 4}).y;
+		SceneObject& tapArea = AddChild(parts, "TapArea", {0, floor + size.y / 2}, "UserInput");
+		tapArea.Add<BoxCollider2D>().size = size;
+		tapArea.Add<FblTapArea>();
+		if (auto* shade = AddShade(object, "Sprites/Playroom/shade", size.x * 0.9f, floor - 0.05f))
+			shade->Object().Add<FblContactShade>();
+
+		SceneObject& colPart = AddChild(object, "ColPart", {0, floor + size.y / 2}, "Collider");
+		colPart.Add<BoxCollider2D>().size = {size.x * 0.6f, size.y};
+		colPart.Get<BoxCollider2D>()->SetEnabled(false); // on only while it is dragged
+		auto& movePart = colPart.Add<FblMoveColliderPart>();
+		SceneObject& feet = AddChild(colPart, "FootColArea", {0, -size.y / 2 + 0.3f}, "Collider");
+		feet.Add<BoxCollider2D>().size = {size.x * 0.6f, 0.6f};
+		feet.Get<BoxCollider2D>()->SetEnabled(false);
+		movePart.m_moveColliderSubPart.push_back(&feet.Add<FblMoveColliderSubPart>());
+		SceneObject& bottom = AddChild(object, "Bottom", {0, floor + Constants::BottomGHeight / 2}, "Ignore Raycast");
+		bottom.Add<BoxCollider2D>().size = {size.x * 0.6f, Constants::BottomGHeight};
+
+		object.tag = Constants::CharacterTag;
+		object.Add<FblObject>().m_bottom = bottom.Get<BoxCollider2D>();
+		object.Add<SortingGroup>();
+		object.Add<FblDraggable>().m_endDragSfx = "puff";
+		auto& mover = object.Add<FblMoveCollider>();
+		mover.m_moveCollideableData.m_moveColliderPart = &movePart;
+		mover.m_moveCollideableData.m_objectType = {IsAdult() ? ObjectType::Character : ObjectType::CharacterKid};
+		object.Add<FblStickable>();
+		object.Add<FblGravityable>();
+		m_places = &object.Add<FblPlaceCollider>();
+	}
+
+	void AddMind(SceneObject& object) {
+		object.Add<FblCharacter>().m_isAdult = IsAdult();
+		m_view = &object.Add<FblCharacterView>();
+		m_skin = &object.Add<CharacterSkinController>();
+		m_view->m_charSkinController = m_skin;
+		m_view->m_animationBehaviour = &object.Add<CharacterAnimationBehaviour>();
+		m_view->m_monsterificationHandler = &object.Add<CharacterMonsterification>();
+		auto& costume = object.Add<CharacterComponentSpecialCostume>();
+		m_view->m_specialCostumeHandler = &costume;
+		costume.m_folderPath = m_body + "/costume";
+		costume.m_hideThisIDWhenUseSpecialCostume = {"shirt", "skirt", "pants", "shoes", "coat", "cloth"};
+		for (int hooded : {1, 2, 6}) costume.m_alsoHidden.push_back({hooded, {"hair", "beard"}});
+	}
+
+	struct Slot {
+		const char *saveId, *folder;
+		bool isFile, takesColor;
+		int tintedTypes;
+	};
+
+	void AddLookSlots(SceneObject& object) {
+		static constexpr int all = 1000;
+		static constexpr Slot slots[] = {{"hair", "hair", false, true, all}, {"eyes", "eyes", false, true, all},
+			{"brows", "brows", false, true, all}, {"mouth", "mouth", false, true, all},
+			{"nose", "nose", true, false, 0}, {"ear", "ear", true, false, 0}, {"marks", "marks", true, false, 0},
+			{"cheeks", "cheeks", true, false, 0}, {"beard", "beard", true, true, all},
+			{"shirt", "shirt", false, true, 8}, {"skirt", "dress", false, true, 5},
+			{"pants", "trousers", false, true, 4}, {"shoes", "shoes", false, true, 4}, {"coat", "coat", false, true, 3},
+			{"cloth", "outfit", false, false, 0}};
+		SceneObject& holder = AddChild(object, "Look");
+		for (auto& record : slots) {
+			auto& slot = AddChild(holder, record.saveId).Add<CharacterComponent>();
+			slot.m_saveId = record.saveId;
+			slot.m_folderPath = m_body + "/" + record.folder;
+			slot.m_loadByFile = record.isFile;
+			slot.m_canChangeColor = record.takesColor;
+			slot.m_tintedTypes = record.tintedTypes;
+			std::string id = record.saveId;
+			slot.m_changeComponentEvent = {Hears("ev_" + id + "_", ComparisonType::StartsWith)};
+			slot.m_removeComponentEvent = {Hears("ev_remove_" + id)};
+			slot.m_hideComponentEvent = {Hears("ev_hide_" + id)};
+			m_slots.push_back(&slot);
+		}
+		auto find = [&](const char* id) { return *std::ranges::find(m_slots, id, &CharacterComponent::m_saveId); };
+		for (const char* other : {"shirt", "skirt", "pants"}) { // a child's outfit is top and bottom in one
+			find("cloth")->m_hideComponentIfThisComponentIsShowing.push_back(find(other));
+			find(other)->m_hideComponentIfThisComponentIsShowing.push_back(find("cloth"));
+		}
+		find("skirt")->m_wornInsteadOf = find("shirt"); // the other dresses are worn over one
+		find("skirt")->m_wornInsteadTypes = {1, 2, 6, 7};
+	}
+
+	// ---- The body, back to front
+
+	void AddArm(SceneObject& parts, const std::string& side, const char* armName, const char* handName) {
+		SceneObject& arm = AddJoint(parts, armName);
+		arm.Add<FblMotion>();
+		const std::string picture = "arm-" + side;
+		AddSkin(arm, picture);
+		AddMonsterPart(arm, picture);
+		SceneObject& hand = AddJoint(arm, handName);
+		AddPlace(hand, side == "left" ? Constants::ColliderLeftHandName : Constants::ColliderRightHandName,
+			side == "left" ? "handleft" : "handright", "", {0.9f, 0.9f});
+		AddSkin(hand, "hand-" + side);
+		for (const char* slot : {"shirt", "cloth", "skirt", "coat"}) AddUnit(arm, slot, picture);
+		AddCostume(arm, picture);
+	}
+
+	void AddLeg(SceneObject& parts, const std::string& side, const char* legName, const char* footName) {
+		SceneObject& leg = AddJoint(parts, legName);
+		leg.Add<FblMotion>();
+		const std::string picture = "leg-" + side, footPicture = "foot-" + side;
+		AddSkin(leg, picture);
+		AddLayer(leg, "Shorts", LoadSprite(Folder() + "shorts-" + side));
+		AddMonsterPart(leg, picture);
+		AddUnit(leg, "pants", picture), AddUnit(leg, "cloth", picture);
+		AddCostume(leg, picture);
+		SceneObject& foot = AddJoint(leg, footName);
+		AddSkin(foot, footPicture);
+		AddUnit(foot, "shoes", footPicture);
+		AddCostume(foot, footPicture);
+	}
+
+	void AddBody(SceneObject& parts) {
+		SceneObject& body = AddJoint(parts, "Body");
+		AddSkin(body, "body");
+		AddLayer(body, "Vest", LoadSprite(Folder() + "vest"));
+		AddMonsterPart(body, "body");
+		AddUnit(body, "pants", "hip"), AddUnit(body, "cloth", "hip");
+		AddUnit(body, "shirt", "body"), AddUnit(body, "cloth", "body");
+		AddUnit(body, "pants", "bib"), AddUnit(body, "cloth", "bib");
+		SceneObject& skirt = AddChild(body, "Skirt");
+		AddUnit(skirt, "skirt", "body"), AddUnit(skirt, "cloth", "skirt");
+		AddUnit(body, "coat", "body");
+		AddCostume(body, "body");
+		SceneObject& torso = AddChild(body, Constants::ColliderPlaceBodyName, {0, IsAdult() ? 0.6f : 0.4f}, "Collider");
+		torso.Add<BoxCollider2D>().size = IsAdult() ? Vector2{1.4f, 1.6f} : Vector2{1.1f, 1};
+		torso.Get<BoxCollider2D>()->SetEnabled(false);
+		torso.Add<SortingGroup>();
+		m_places->m_unmoveCollideableData.emplace_back(0, torso.Add<FblPlaceColliderPart>());
+		auto& hoop = AddLayer(body, "HulaHoopFront");
+		hoop.color.a = 0;
+		m_root->Get<FblCharacter>()->m_hulaHoopFrontMask = &hoop;
+		SceneObject& bag = AddPlace(body, "BagPlace", "bag", "Wardrobe/Bag", {1.2f, 1});
+		if (!IsAdult()) bag.SetLocalScale({0.78f, 0.78f, 1});
+	}
+
+	void AddHead(SceneObject& parts) {
+		SceneObject& hairBack = AddJoint(parts, "HairBack1");
+		AddMonsterPart(hairBack, "back"), AddMonsterPart(hairBack, "fur-back");
+		AddCostume(hairBack, "hood-back");
+		AddUnit(hairBack, "hair", "back");
+
+		SceneObject& head = AddJoint(parts, "Head");
+		AddSkinUnit(head, "ear");
+		AddSkin(head, "head");
+		AddSkinUnit(head, "marks");
+		AddUnit(head, "beard", "");
+		AddSkinUnit(head, "nose");
+		AddUnit(head, "cheeks", "");
+		SceneObject& hairFront = AddChild(head, "HairFront");
+		AddUnit(hairFront, "hair", "front"), AddUnit(hairFront, "hair", "top", false);
+		AddMonsterPart(head, "fur"), AddMonsterPart(head, "front");
+		AddFace(head);
+		AddCostume(head, "hood");
+		AddPlace(head, "MouthEat", "", "", {0.8f, 0.7f});
+		AddPlace(head, "FaceMaskPlace", "mask", "Wardrobe/Mask", {1, 0.8f});
+		AddPlace(head, "EyeGlassPlace", "glass", "Wardrobe/Glasses", {1.1f, 0.8f});
+		AddPlace(head, "HatPlace", "hat", "Wardrobe/Hat", {1.6f, 1.4f});
+	}
+
+	// Each look of the eyes and of the mouth is there; the animator shows one of them.
+	void AddFace(SceneObject& head) {
+		SceneObject& eyes = AddChild(head, "Eyes");
+		for (const char* look : {"open", "wide", "squeezed"}) {
+			SceneObject& shown = AddChild(eyes, look);
+			AddUnit(shown, "eyes", look, false);
+			if (look == std::string("open")) AddUnit(shown, "eyes", "iris");
+			shown.SetActive(look == std::string("open"));
+		}
+		SceneObject& closed = AddChild(eyes, "closed");
+		AddSkin(closed, "lids");
+		AddUnit(closed, "eyes", "closed", false);
+		closed.SetActive(false);
+		for (auto& [joint, side] : {std::pair{"BrowLeft", "left"}, std::pair{"BrowRight", "right"}})
+			AddUnit(AddChild(AddJoint(head, joint), "Lift"), "brows", side);
+
+		SceneObject& mouth = AddChild(head, "Mouth");
+		for (const char* look : {"default", "angry", "confused", "happy", "sad", "scared", "surprised", "open",
+				 "chew-1", "chew-2", "asleep"}) {
+			SceneObject& shown = AddChild(mouth, look);
+			AddUnit(shown, "mouth", std::string(look) + "-lips");
+			AddUnit(shown, "mouth", look, false);
+			shown.SetActive(look == std::string("default"));
+		}
+		auto& animator = head.Add<Animator>();
+		animator.controller = "Animations/Face";
+		animator.advancesByStep = false;
+		auto& animation = m_root->Add<FblAnimationBase>();
+		animation.m_animator = &animator;
+		CharacterAnimationBehaviour& face = *m_view->m_animationBehaviour;
+		face.m_animationBase = &animation, face.m_animator = &animator, face.m_eyeClosed = &closed;
+	}
+
+	// ---- Monsters wear their own parts over the body. The second and third need no clothes.
+
+	void AddMonsters() {
+		struct Look {
+			Color32 skin;
+			int ear;
+			bool isNaked;
+		};
+		static constexpr Look looks[] = {
+			{{152, 224, 140}, 1, false}, {{181, 144, 252}, 3, true}, {{168, 223, 190}, 1, true}};
+		static constexpr Color32 white{255, 255, 255, 255}, hidden{255, 255, 255, 0};
+		CharacterMonsterification& monsters = *m_view->m_monsterificationHandler;
+		auto renderers = m_root->GetAllBelow<SpriteRenderer>();
+		for (int number = 1; number <= 3; number++) {
+			const Look& look = looks[number - 1];
+			auto& monster = monsters.m_monsterData.emplace_back();
+			monster.m_skinColor = look.skin;
+			monster.m_typeChange = {{"hair", 0}, {"beard", 0}, {"ear", look.ear}};
+			if (look.isNaked)
+				for (const char* slot : {"shirt", "skirt", "pants", "coat", "shoes", "cloth"})
+					monster.m_typeChange.push_back({slot, 0});
+			for (SpriteRenderer* renderer : renderers) {
+				const std::string& name = renderer->Object().name;
+				if (name == "Vest" || name == "Shorts")
+					monster.m_anatomyChange.push_back({renderer, false, true, {}, look.isNaked ? hidden : white});
+				if (!name.starts_with("monster-")) continue;
+				std::string part = name.substr(8);
+				bool isTinted = number == 2 && part != "back" && part != "front";
+				SpritePtr sprite =
+					LoadSprite(Folder() + "monster/" + std::to_string(number) + "/" + part, Missing::IsFine);
+				monster.m_anatomyChange.push_back({renderer, true, true, sprite, isTinted ? look.skin : white});
+			}
+		}
+		for (auto& change : monsters.m_monsterData[0].m_anatomyChange)
+			monsters.m_normalizeAnatomi.push_back({change.m_spriteRenderer, change.m_isSpriteChange, true, {}, white});
+	}
+};
+
+BUILDER(Figure)
+
+} // namespace Kestrane::Fablion

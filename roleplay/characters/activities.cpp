@@ -1,0 +1,129 @@
+#include "roleplay/characters/activities.h"
+#include "roleplay/characters/character.h"
+#include "roleplay/scene/constants.h"
+#include "tween/tweens.h"
+
+namespace Kestrane::Fablion {
+
+// ---- BodyPose
+
+BodyPose::BodyPose(FblCharacter& character, std::initializer_list<Part> parts) : m_character(character) {
+	SceneObject* body = character.Owner()->Parts().Trans();
+	for (auto& [path, angle, length] : parts)
+		if (SceneObject* part = body ? body->Find(path) : nullptr)
+			m_parts.push_back({part, angle, length, part->LocalAngle()});
+}
+
+void BodyPose::Take() {
+	FblObjectMotion& motion = m_character.Owner()->Motion();
+	for (auto& held : m_parts) {
+		motion.SetEnableMotionPart(*held.m_part, false);
+		motion.SetPartLocked(*held.m_part, true);
+		held.m_part->SetLocalAngle(held.m_angle);
+		held.m_part->SetLocalScale({1, held.m_length, 1});
+	}
+}
+
+void BodyPose::GiveBack() {
+	FblObjectMotion& motion = m_character.Owner()->Motion();
+	for (auto& held : m_parts) {
+		held.m_part->SetLocalAngle(held.m_restAngle);
+		held.m_part->SetLocalScale({1, 1, 1});
+		motion.SetPartLocked(*held.m_part, false);
+		motion.SetEnableMotionPart(*held.m_part, true);
+	}
+}
+
+// ---- FblCharacterGameController
+
+FblCharacterGameController::FblCharacterGameController(FblCharacter& character)
+	: m_character(character),
+	  m_sit(character, {{"LegLeft", -50}, {"LegLeft/FootLeft", 60}, {"LegRight", 50}, {"LegRight/FootRight", -60}}),
+	  m_sleepLeft(character,
+		  {{"Body", -5}, {"ArmRightGroup", 30}, {"ArmLeftGroup", -20}, {"ArmRightGroup/HandRight", -110},
+			  {"ArmLeftGroup/HandLeft", -20}, {"LegRight", -20}, {"LegLeft", -40}, {"LegRight/FootRight", -10},
+			  {"LegLeft/FootLeft", 90}}),
+	  m_sleepRight(character,
+		  {{"Body", 5}, {"ArmRightGroup", 20}, {"ArmLeftGroup", -30}, {"ArmRightGroup/HandRight", 20},
+			  {"ArmLeftGroup/HandLeft", 110}, {"LegRight", 40}, {"LegLeft", 20}, {"LegRight/FootRight", -40},
+			  {"LegLeft/FootLeft", 10}}),
+	  m_sleepUpright(
+		  character, {{"Body", 0}, {"ArmRightGroup", 0}, {"ArmLeftGroup", 0}, {"LegRight", 0}, {"LegLeft", 0}}),
+	  m_yogaStand(character,
+		  {{"LegRight", 80}, {"LegRight/FootRight", -140}, {"LegLeft", -3}, {"LegLeft/FootLeft", 0},
+			  {"ArmRightGroup", 90}, {"ArmLeftGroup", -90}}),
+	  m_yogaSit(
+		  character, {{"LegRight", 70}, {"LegRight/FootRight", -140}, {"LegLeft", -70}, {"LegLeft/FootLeft", 140}}),
+	  m_run(character, {{"ArmLeftGroup", 0}, {"ArmRightGroup", 0}, {"LegLeft", 0}, {"LegRight", 0}}),
+	  m_float(character, {{"LegRight", 30}, {"LegLeft", -30}}),
+	  m_holdLeft(character, {{"ArmLeftGroup", -53}, {"ArmLeftGroup/HandLeft", -80}}),
+	  m_holdRight(character, {{"ArmRightGroup", 53}, {"ArmRightGroup/HandRight", 80}}), m_running(character) {
+	FblTween& tweener = character.Owner()->Tweener();
+	SceneObject* body = character.Owner()->Parts().Trans();
+	for (auto& [leg, near, far] : {std::tuple{"LegRight", 10.0f, 30.0f}, std::tuple{"LegLeft", -10.0f, -30.0f}})
+		if (SceneObject* part = body ? body->FindChild(leg) : nullptr)
+			tweener.AddTween(CTweenRotation("tw_floating_space", TargetType::Transform, *part,
+				{{near, 1, Easing::InOutQuad}, {far, 1, Easing::InOutQuad}}, -1));
+}
+
+void FblCharacterGameController::Begin(CharacterActivity activity, BodyPose* pose) {
+	StandUp();
+	m_activity = activity;
+	m_pose = pose;
+	m_pose->Take();
+	HoldArms();
+	if (activity == CharacterActivity::Sleep || activity == CharacterActivity::Yoga)
+		BlockPlaces(*m_character.Owner(), m_character, true);
+	if (activity == CharacterActivity::Sleep) m_character.View()->SetSleep(true);
+}
+
+void FblCharacterGameController::End(CharacterActivity activity) {
+	if (m_activity == CharacterActivity::Nothing || m_activity != activity) return;
+	m_activity = CharacterActivity::Nothing;
+	if (activity == CharacterActivity::Run) m_running.Stop();
+	if (activity == CharacterActivity::FloatingSpace) m_character.Owner()->Tweener().StopTween("tw_floating_space");
+	m_pose->GiveBack();
+	HoldArms();
+	if (activity == CharacterActivity::Sleep || activity == CharacterActivity::Yoga)
+		BlockPlaces(*m_character.Owner(), m_character, false);
+	if (activity == CharacterActivity::Run) m_character.ToggleCharacterDisabler(true, m_character);
+	if (activity == CharacterActivity::Sleep) m_character.View()->SetSleep(false);
+}
+
+void FblCharacterGameController::CheckSitToStandPose(const std::vector<Ref<Collider2D>>& subPartColList) {
+	auto isChair = [](Collider2D* collider) {
+		return collider && collider->Object().name.starts_with(Constants::ColliderPlaceChair);
+	};
+	if (std::ranges::none_of(subPartColList, isChair)) SitToStandPose();
+}
+
+void FblCharacterGameController::RunAnim() {
+	Begin(CharacterActivity::Run, &m_run);
+	m_character.ToggleCharacterDisabler(false, m_character);
+	m_running.Start(m_isLeftHold, m_isRightHold);
+}
+
+void FblCharacterGameController::FloatingOuterSpace() {
+	Begin(CharacterActivity::FloatingSpace, &m_float);
+	m_character.Owner()->Tweener().PlayTween("tw_floating_space");
+}
+
+// ---- Hands
+
+void FblCharacterGameController::SetHoldItem(bool isHold, const std::string& placeName) {
+	bool isLeft = placeName == Constants::ColliderLeftHandName;
+	if (!isLeft && placeName != Constants::ColliderRightHandName) return;
+	bool& holds = isLeft ? m_isLeftHold : m_isRightHold;
+	if (holds == isHold) return;
+	holds = isHold;
+	if (!isHold) (isLeft ? m_holdLeft : m_holdRight).GiveBack();
+	if (!isHold && m_pose) m_pose->Take();
+	HoldArms();
+}
+
+void FblCharacterGameController::HoldArms() {
+	if (m_isLeftHold) m_holdLeft.Take();
+	if (m_isRightHold) m_holdRight.Take();
+}
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "framework/timer.h"
+#include "roleplay/characters/character_data.h"
+#include "roleplay/model/animation_base.h"
+#include "roleplay/model/events.h"
+
+namespace Kestrane::Fablion {
+
+class FblCharacterView;
+
+// The face: shows what somebody feels, blinks, opens the mouth for food and drink, chews, sleeps.
+class CharacterAnimationBehaviour : public Component {
+public:
+	void Authored(Fields& f) override;
+	void InitAnimationBehaviour(FblCharacterView& view);
+	void UpdateAnimationBehaviour(float dt);
+	void OnEventReceive(const BaseSenderEv& ev, EventScope scope);
+
+	void ChangeEmotion(CharacterEmotion emotion) { m_emotion = emotion; }
+	void ChangeEmotion(const std::string& word); // in any case; an unknown one surprises
+	CharacterEmotion Emotion() const { return m_emotion; }
+	void PlayEmotion();
+	void ShowForAMoment(const std::string& animation, float seconds); // and then again what they feel
+	static std::string AnimationOf(CharacterEmotion emotion);
+
+	bool IsSleeping() const;
+	void SetSleep(bool isSleeping);
+	void Run(bool isRunning);
+	void OpenMouth();
+	void CloseMouth();
+	void Eat();
+	void OnDoneEat() { CloseMouth(); }
+	void Drink();
+	void StopDrinkSfx();
+
+	Ref<FblAnimationBase> m_animationBase;
+	Ref<Animator> m_animator;
+	Ref<SceneObject> m_eyeClosed;
+
+private:
+	void ShowClosedEyes(bool isClosed);
+	void Play(const std::string& animation, float from = 0);
+
+	CharacterEmotion m_emotion = CharacterEmotion::Default;
+	BaseReceiverEv m_testEmotion, m_testSleep, m_testAwake, m_testMouthEat, m_testEat, m_testRunning, m_testStopRunning;
+	SfxData m_eatSfx{"eat", ""}, m_drinkSfx{"drink", ""};
+	bool m_isBlink = false;
+	std::optional<Timer> m_blinkTimer; // none while asleep
+	std::optional<Timer> m_momentTimer;
+	Ref<FblCharacterView> m_characterView;
+
+	static constexpr float m_minBlinkDelay = 2, m_maxBlinkDelay = 6, m_blinkDuration = 0.1f;
+	static constexpr const char* MouthEatAnimation = "AnimationMouthEat";
+	static constexpr const char* MouthEatingAnimation = "AnimationEating";
+};
+
+} // namespace Kestrane::Fablion

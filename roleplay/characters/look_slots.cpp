@@ -1,0 +1,245 @@
+#include "roleplay/characters/look_slots.h"
+#include "engine/classes.h"
+#include "engine/resources.h"
+#include "roleplay/characters/character.h"
+#include "roleplay/characters/monster_mode.h"
+#include "roleplay/scene/constants.h"
+#include <charconv>
+
+namespace Kestrane::Fablion {
+
+static constexpr Color32 White{255, 255, 255, 255};
+
+void TintRenderer(SpriteRenderer& renderer, Color32 color) {
+	float alpha = renderer.color.a;
+	renderer.color = ToColor(color);
+	renderer.color.a = alpha;
+}
+
+std::optional<int> NumberBehind(const BaseReceiverEv& filter, const BaseSenderEv& ev) {
+	size_t start = filter.m_eventId.size();
+	if (start >= ev.m_eventId.size()) return std::nullopt;
+	const char *from = ev.m_eventId.data() + start, *end = ev.m_eventId.data() + ev.m_eventId.size();
+	int number = 0;
+	auto read = std::from_chars(from, end, number);
+	return read.ec == std::errc() && read.ptr == end ? std::optional(number) : std::nullopt;
+}
+
+static void ShowIfDrawn(SpriteRenderer* renderer) {
+	if (renderer) renderer->color.a = renderer->sprite ? 1 : 0;
+}
+
+static void HideRenderer(SpriteRenderer* renderer, bool removeSprite) {
+	if (!renderer) return;
+	renderer->color.a = 0;
+	if (removeSprite) renderer->sprite = nullptr;
+}
+
+// ---- CharacterComponentUnit
+
+void CharacterComponentUnit::Authored(Fields& f) {
+	f("m_filenameSuffix", m_filenameSuffix), f("m_canChangeColor", m_canChangeColor);
+	f("m_customPositions", m_customPositions);
+}
+
+const Vector2* CharacterComponentUnit::CustomPosition(int type) const {
+	if (m_customPositions.empty() || int(m_customPositions.size()) < type) return nullptr;
+	return &m_customPositions[size_t(std::max(type, 1) - 1)];
+}
+
+void CharacterComponentUnit::SetSprite(CharacterComponent& slot, int type) {
+	SpriteRenderer* renderer = GetSpriteRenderer();
+	if (renderer) renderer->sprite = slot.LoadSprite(m_filenameSuffix, type);
+	if (const Vector2* at = CustomPosition(type)) Object().SetLocalPosition({*at, Object().LocalPosition().z});
+}
+
+void CharacterComponentUnit::Show() { ShowIfDrawn(GetSpriteRenderer()); }
+void CharacterComponentUnit::Hide(bool removeSprites) { HideRenderer(GetSpriteRenderer(), removeSprites); }
+
+void CharacterComponentUnit::SetColor(CharacterComponent& slot, Color32 color, bool normalizeColor) {
+	SpriteRenderer* renderer = GetSpriteRenderer();
+	if (!renderer) return;
+	if (m_canChangeColor) return TintRenderer(*renderer, color);
+	if (!normalizeColor) return;
+	FblCharacterView* view = slot.View();
+	if (view && view->m_charSkinController && view->m_charSkinController->IsPartOfSkin(*renderer)) return;
+	TintRenderer(*renderer, White);
+}
+
+// ---- CharacterComponentUnitMirroring
+
+void CharacterComponentUnitMirroring::Authored(Fields& f) {
+	CharacterComponentUnit::Authored(f);
+	f("m_indexNeedsMirroring", m_indexNeedsMirroring), f("m_mirrorSprite", m_mirrorSprite);
+}
+
+void CharacterComponentUnitMirroring::SetSprite(CharacterComponent& slot, int type) {
+	if (!m_mirrorSprite) return;
+	CharacterComponentUnit::SetSprite(slot, type);
+	SceneObject& twin = m_mirrorSprite->Object();
+	if (std::ranges::find(m_indexNeedsMirroring, type) == m_indexNeedsMirroring.end()) {
+		HideRenderer(m_mirrorSprite, true);
+		return twin.SetPosition({0, 0, twin.Position().z});
+	}
+	m_mirrorSprite->sprite = slot.LoadSprite(m_filenameSuffix, type);
+	m_mirrorSprite->color.a = 1;
+	if (const Vector2* at = CustomPosition(type)) twin.SetLocalPosition({-at->x, at->y, twin.LocalPosition().z});
+}
+
+void CharacterComponentUnitMirroring::Show() {
+	CharacterComponentUnit::Show();
+	ShowIfDrawn(m_mirrorSprite);
+}
+void CharacterComponentUnitMirroring::Hide(bool removeSprites) {
+	CharacterComponentUnit::Hide(removeSprites);
+	HideRenderer(m_mirrorSprite, removeSprites);
+}
+
+void CharacterComponentUnitMirroring::SetColor(CharacterComponent& slot, Color32 color, bool normalizeColor) {
+	CharacterComponentUnit::SetColor(slot, color, false);
+	if (m_mirrorSprite && (m_canChangeColor || normalizeColor))
+		TintRenderer(*m_mirrorSprite, m_canChangeColor ? color : White);
+}
+
+// ---- CharacterComponent
+
+void CharacterComponent::Authored(Fields& f) {
+	f("m_saveId", m_saveId), f("m_typeIndex", m_typeIndex), f("m_isShowing", m_isShowing);
+	f("m_folderPath", m_folderPath), f("m_foldernamePreffix", m_foldernamePreffix);
+	f("m_filenamePreffix", m_filenamePreffix), f("m_loadByFile", m_loadByFile);
+	f("m_canChangeColor", m_canChangeColor), f("m_color", m_color), f("m_tintedTypes", m_tintedTypes);
+	f("m_units", m_units), f("m_changeComponentEvent", m_changeComponentEvent);
+	f("m_removeComponentEvent", m_removeComponentEvent), f("m_hideComponentEvent", m_hideComponentEvent);
+	f("m_hideComponentIfThisComponentIsShowing", m_hideComponentIfThisComponentIsShowing);
+	f("m_wornInsteadOf", m_wornInsteadOf), f("m_wornInsteadTypes", m_wornInsteadTypes);
+}
+
+void CharacterComponent::InitCharacterComponent(FblCharacterView& view) { m_view = &view; }
+
+void CharacterComponent::OnEventReceive(const BaseSenderEv& ev, EventScope scope) {
+	for (auto& filter : m_changeComponentEvent) {
+		if (!filter.Matches(ev, scope)) continue;
+		if (auto type = NumberBehind(filter, ev)) ChangeType(*type, true);
+	}
+	for (auto& filter : m_removeComponentEvent)
+		if (filter.Matches(ev, scope)) RemoveComponent();
+	for (auto& filter : m_hideComponentEvent)
+		if (filter.Matches(ev, scope)) BecomeHuman(), HideComponent(false);
+}
+
+void CharacterComponent::BecomeHuman() {
+	CharacterMonsterification* monster = m_view ? m_view->m_monsterificationHandler.Get() : nullptr;
+	if (monster && monster->TypeIndex() > 0) monster->Monsterify(0, true, false);
+}
+
+void CharacterComponent::ChangeType(int typeIndex, bool triggerOnChangeRegularCostume) {
+	if (triggerOnChangeRegularCostume) BecomeHuman(); // first, or the old look would undo the change
+	m_typeIndex = typeIndex;
+	if (typeIndex <= 0) HideComponent(false);
+	else LoadComponent(), ShowComponent();
+	if (triggerOnChangeRegularCostume && m_view) m_view->OnChangeRegularCostume(m_saveId);
+}
+
+// In a folder a name may repeat the type's number.
+SpritePtr CharacterComponent::LoadSprite(const std::string& suffix, int type) const {
+	std::string base = std::string(Constants::BaseCharacterFolder) + "/" + m_folderPath + "/";
+	std::string number = std::to_string(type);
+	if (m_loadByFile) return ::LoadSprite(base + m_filenamePreffix + number + suffix, Missing::IsFine);
+	std::string folder = base + m_foldernamePreffix + number + "/" + m_filenamePreffix;
+	SpritePtr sprite = ::LoadSprite(folder + suffix, Missing::IsFine);
+	return sprite ? sprite : ::LoadSprite(folder + number + suffix, Missing::IsFine);
+}
+
+void CharacterComponent::LoadComponent() {
+	for (CharacterComponentUnit* unit : m_units) {
+		if (!unit) continue;
+		unit->SetSprite(*this, m_typeIndex);
+		if (m_canChangeColor) unit->SetColor(*this, m_typeIndex > m_tintedTypes ? White : m_color, false);
+	}
+}
+
+void CharacterComponent::ShowComponent() {
+	m_isShowing = true;
+	for (CharacterComponentUnit* unit : m_units)
+		if (unit) unit->Show();
+	for (CharacterComponent* other : m_hideComponentIfThisComponentIsShowing)
+		if (other) other->HideComponent(false);
+	HideWhatItReplaces();
+}
+
+void CharacterComponent::HideWhatItReplaces() {
+	if (!m_view) return;
+	for (CharacterComponent* other : m_view->m_characterComponents)
+		if (other->m_isShowing && (IsWornInsteadOf(*other) || other->IsWornInsteadOf(*this)))
+			other->HideComponent(false);
+}
+
+bool CharacterComponent::IsWornInsteadOf(const CharacterComponent& other) const {
+	return m_wornInsteadOf == &other && std::ranges::find(m_wornInsteadTypes, m_typeIndex) != m_wornInsteadTypes.end();
+}
+
+void CharacterComponent::HideComponent(bool removeSprites) {
+	m_isShowing = false;
+	for (CharacterComponentUnit* unit : m_units)
+		if (unit) unit->Hide(removeSprites);
+}
+
+void CharacterComponent::EnableComponent(bool enabled) {
+	for (CharacterComponentUnit* unit : m_units)
+		if (SpriteRenderer* renderer = unit ? unit->GetSpriteRenderer() : nullptr) renderer->SetEnabled(enabled);
+}
+
+void CharacterComponent::ChangeColor(Color32 color, bool normalizeColor) {
+	if (!m_canChangeColor && !normalizeColor) return;
+	m_color = m_canChangeColor ? color : White;
+	Color32 shown = m_typeIndex > m_tintedTypes ? White : m_color;
+	for (CharacterComponentUnit* unit : m_units)
+		if (unit) unit->SetColor(*this, shown, normalizeColor);
+}
+
+CharacterComponentData CharacterComponent::GetComponentData() const {
+	return {m_saveId, m_typeIndex, ColorBytes(m_color), m_isShowing};
+}
+
+void CharacterComponent::SetComponentData(const CharacterComponentData& data, bool normalizeColor) {
+	m_isShowing = data.m_componentIsShowing;
+	m_typeIndex = data.m_componentType;
+	if (m_isShowing && m_typeIndex > 0) {
+		LoadComponent();
+		ShowComponent();
+	} else {
+		HideComponent(false);
+		m_isShowing = data.m_componentIsShowing; // type 0 is written back as it was saved
+	}
+	ChangeColor(data.m_componentColor.ToColor(), normalizeColor);
+}
+
+// ---- CharacterSkinController
+
+void CharacterSkinController::InitSkinController(FblCharacter& character) {
+	m_controller = &character;
+	SetSkinColor(m_skinColor);
+}
+
+void CharacterSkinController::SetSkinColor(Color32 color) {
+	FblCharacterView* view = m_controller ? m_controller->View() : nullptr;
+	if (!view || !view->m_isForBuilder) ChangeSkinColor(color);
+}
+
+void CharacterSkinController::ChangeSkinColor(Color32 color) {
+	m_skinColor = color;
+	for (SpriteRenderer* renderer : m_skinSpritesByColor)
+		if (renderer) TintRenderer(*renderer, color);
+}
+
+bool CharacterSkinController::IsPartOfSkin(const SpriteRenderer& renderer) const {
+	return std::ranges::any_of(m_skinSpritesByColor,
+		[&](const SpriteRenderer* skin) { return skin && &skin->Object() == &renderer.Object(); });
+}
+
+COMPONENT(CharacterComponent)
+COMPONENT(CharacterComponentUnit)
+COMPONENT(CharacterComponentUnitMirroring)
+COMPONENT(CharacterSkinController)
+
+} // namespace Kestrane::Fablion

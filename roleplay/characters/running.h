@@ -1,0 +1,18 @@
+#pragma once
+
+namespace Kestrane::Fablion {
+
+class FblCharacter;
+
+// Running on the spot: head, hair, body and legs bob in small loops, and the arms that hold nothing swing.
+class FblCharacterRun {
+public:
+	explicit FblCharacterRun(FblCharacter& character);
+	void Start(bool isLeftHold, bool isRightHold);
+	void Stop(); // and back to rest within a moment
+
+private:
+	FblCharacter& m_character;
+};
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,130 @@
+#include "roleplay/characters/worn_props.h"
+#include "engine/classes.h"
+#include "engine/resources.h"
+#include "framework/scene_object_ext.h"
+#include "roleplay/characters/character.h"
+#include "roleplay/scene/constants.h"
+#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/game_persister.h"
+#include "roleplay/scene/moveable_object_persister.h"
+#include "roleplay/scene/persister.h"
+#include "roleplay/scene/runtime_object_creator.h"
+#include "roleplay/scene/scene_object_creator.h"
+#include "roleplay/scene/trash_persister.h"
+
+namespace Kestrane::Fablion {
+
+void CharacterComponentObject::Authored(Fields& f) {
+	f("m_saveId", m_saveId), f("m_loadFolderPath", m_loadFolderPath), f("m_loadFilePrefix", m_loadFilePrefix);
+	f("m_changeComponentEvent", m_changeComponentEvent), f("m_removeComponentEvent", m_removeComponentEvent);
+	f("m_maskClonedObject", m_maskClonedObject);
+}
+
+void CharacterComponentObject::InitComponentObject(ISceneStarter& sceneStarter, FblCharacterView& view) {
+	m_characterView = &view;
+	auto* persisters = sceneStarter.Engine() ? sceneStarter.Engine()->GetSystem<GamePersisters>() : nullptr;
+	if (!persisters) return;
+	m_movedObjectPersister = persisters->GetPersister<FblMoveableObjectPersister>();
+	m_trashPersister = persisters->GetPersister<FblTrashPersister>();
+	m_settings = persisters->GetPersister<FblPersister>();
+}
+
+bool CharacterComponentObject::CustomablePart() const {
+	return m_saveId == "bag" || m_saveId == "glass" || m_saveId == "hat";
+}
+
+void CharacterComponentObject::OnEventReceive(const BaseSenderEv& ev, EventScope scope) {
+	for (auto& filter : m_changeComponentEvent)
+		if (auto type = filter.Matches(ev, scope) ? NumberBehind(filter, ev) : std::nullopt) ChangeType(*type);
+	for (auto& filter : m_removeComponentEvent)
+		if (filter.Matches(ev, scope)) DestroyAllChild(false);
+}
+
+std::vector<Ref<FblObject>> CharacterComponentObject::Props() const {
+	std::vector<Ref<FblObject>> props;
+	for (auto& child : Object().Children())
+		if (auto* prop = child->Get<FblObject>()) props.push_back(prop);
+	return props;
+}
+
+// ---- Put on, take off
+
+void CharacterComponentObject::ChangeType(int typeIndex) {
+	DestroyAllChild(false);
+	SceneObject* prefab =
+		LoadTemplate(Constants::ResourceObjects + m_loadFolderPath + "/" + m_loadFilePrefix + std::to_string(typeIndex),
+			Missing::IsFine);
+	if (!prefab || !Put(*prefab)) return;
+	m_characterView->OnChangeRegularCostume(m_saveId);
+}
+
+FblObject* CharacterComponentObject::Put(SceneObject& prefab) {
+	FblGameController* game = m_characterView->Controller()->GameController();
+	FblObject* prop = nullptr;
+	if (game) {
+		prop = game->m_runtimeObjectCreator->CloneFblObject(
+			&prefab, Object().Get<FblUnmoveColliderPart>(), {}, "", false, false);
+	} else if ((prop = Clone(prefab, &Object()).Get<FblObject>())) {
+		prop->Object().name = m_settings->GenerateName();
+		prop->Setup();
+	}
+	if (prop) FitTo(prop->Object(), CustomablePart());
+	return prop;
+}
+
+void CharacterComponentObject::FitTo(SceneObject& prop, bool atWearArea) {
+	if (m_characterView->m_isForUI) SceneObjectExt::SetLayer(prop, Object().layer, true);
+	if (m_maskClonedObject)
+		for (auto* renderer : prop.GetAllBelow<SpriteRenderer>()) renderer->mask = MaskInteraction::VisibleInside;
+	SceneObject* wornPoint =
+		atWearArea && prop.ChildCount() > 0 ? prop.Child(0).FindChild(Constants::ColliderWearArea) : nullptr;
+	if (wornPoint) prop.SetLocalPosition(-wornPoint->LocalPosition().XY());
+}
+
+void CharacterComponentObject::DestroyAllChild(bool skipTrash) {
+	for (FblObject* prop : Props()) {
+		if (!prop) continue;
+		if (!skipTrash && m_trashPersister) m_trashPersister->AddTrashedObject(*prop);
+		prop->Object().Destroy();
+	}
+}
+
+// ---- Saved with the person
+
+std::vector<CharacterObjectData> CharacterComponentObject::GetComponentData() {
+	if (m_characterView->m_isForUI && !CustomablePart()) return m_currentObjectData;
+	std::vector<CharacterObjectData> entries;
+	ObjectProgressSaver* saver = m_characterView->GetObjectProgressSaver();
+	for (FblObject* prop : Props()) {
+		if (!prop || !saver) continue;
+		auto& records = entries.emplace_back(CharacterObjectData{saver->GetObjectHeldData(*prop, false), m_saveId});
+		// Whoever carries a thing about keeps it from coming home by itself.
+		for (auto& record : records.m_objectData)
+			if (!record.m_originalScene.empty()) m_movedObjectPersister->AddName(record.m_objectName);
+	}
+	return entries;
+}
+
+void CharacterComponentObject::SetComponentData(const std::vector<CharacterObjectData>& entries) {
+	bool isForUI = m_characterView->m_isForUI;
+	if (isForUI) DestroyAllChild(true);
+	m_currentObjectData.clear();
+	FblSceneObjectCreator* creator = m_characterView->m_objectCreator;
+	for (auto& entry : entries) {
+		if (entry.m_id != m_saveId) continue;
+		if (isForUI && !CustomablePart()) {
+			m_currentObjectData.push_back(entry);
+			continue;
+		}
+		if (!creator) continue;
+		for (auto& made : creator->CreateCarried(entry.m_objectData, Object(), !isForUI)) {
+			if (!made) continue;
+			FitTo(*made, false);
+			if (isForUI) made->Get<FblObject>()->Setup();
+		}
+	}
+}
+
+COMPONENT(CharacterComponentObject)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "roleplay/characters/look_slots.h"
+
+namespace Kestrane::Fablion {
+
+class FblMoveableObjectPersister;
+class FblObject;
+class FblPersister;
+class FblSceneObjectCreator;
+class FblTrashPersister;
+class ObjectProgressSaver;
+
+// A place on the body that holds real things: a hand, the head for a hat, the eyes for glasses. What it holds is saved
+// with the person and goes along with them.
+class CharacterComponentObject : public Component {
+public:
+	void Authored(Fields& f) override;
+	void InitComponentObject(ISceneStarter& sceneStarter, FblCharacterView& view);
+	void OnEventReceive(const BaseSenderEv& ev, EventScope scope);
+
+	void ChangeType(int typeIndex); // what was worn goes into the trash
+	void DestroyAllChild(bool skipTrash);
+	bool CustomablePart() const; // changed in the studio; everything else is only kept there
+
+	std::vector<CharacterObjectData> GetComponentData();
+	void SetComponentData(const std::vector<CharacterObjectData>& entries);
+
+	std::string m_saveId, m_loadFolderPath, m_loadFilePrefix;
+	std::vector<BaseReceiverEv> m_changeComponentEvent, m_removeComponentEvent;
+	bool m_maskClonedObject = false;
+
+private:
+	FblObject* Put(SceneObject& prefab);
+	void FitTo(SceneObject& prop, bool atWearArea);
+	std::vector<Ref<FblObject>> Props() const;
+
+	std::vector<CharacterObjectData> m_currentObjectData; // kept aside in the studio
+	Ref<FblCharacterView> m_characterView;
+	Ref<FblMoveableObjectPersister> m_movedObjectPersister;
+	Ref<FblTrashPersister> m_trashPersister;
+	Ref<FblPersister> m_settings;
+};
+
+} // namespace Kestrane::Fablion
