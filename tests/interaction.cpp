@@ -27,46 +27,6 @@ struct TestRoom : Room {
 		heard.clear();
 	}
 
-	void Take(const std::string& thing) {
-		held = &(*this)[thing];
-		View().SetPos({held->RootTransform().X(), View().Pos3().y, View().Pos3().z});
-		finger = OnScreen(held->Parts().TapArea()->WorldBounds().center.XY());
-		world.touches.Press(finger);
-		world.Step();
-		FblObject* touched = Game().GetUserInputController().GetCurrentActive();
-		REQUIRE_MESSAGE(touched == held, thing, " is covered by ", touched ? touched->Object().name : "nothing");
-		Move({0, 21}); // a drag begins after 20 pixels
-	}
-
-	void Move(Vector2 way) {
-		world.touches.Move(finger += way);
-		world.Step();
-	}
-
-	// Until its root is there and stays: the view may scroll, and the thing glides in the hand.
-	void Carry(Vector2 to) {
-		for (int still = 0, steps = 0; still < 15; steps++) {
-			REQUIRE_MESSAGE(steps < 300, held->Object().name, " doesn't follow the finger");
-			Vector2 missing = to - held->RootTransform().Pos();
-			still = missing.Length() < 0.002f ? still + 1 : 0;
-			Move((OnScreen(missing) - OnScreen({})) * 0.5f);
-		}
-	}
-
-	void Release() {
-		Sounds();
-		heard.clear();
-		world.touches.Release(finger);
-		world.Step();
-	}
-
-	void Drop(const std::string& thing, Vector2 at) {
-		Take(thing), Carry(at), Release();
-		world.Run(1.2f);
-	}
-
-	FblMainCameraController& View() { return Game().GetMainCameraController(); }
-	Vector2 OnScreen(Vector2 at) { return Game().m_mainCamera->WorldToScreen(at); }
 	Vector2 InRoom(Vector2 screen) { return Game().m_mainCamera->ScreenToWorld(screen).XY(); }
 	Vector2 At(const std::string& thing) { return (*this)[thing].RootTransform().Pos(); }
 	std::string In(const std::string& thing) { return (*this)[thing].RootTransform().GetParent()->name; }
@@ -74,9 +34,6 @@ struct TestRoom : Room {
 		MaterialPtr material = (*this)[thing].Parts().Trans()->GetBelow<SpriteRenderer>()->material;
 		return material ? material->kind : Material::Default;
 	}
-
-	Ref<FblObject> held;
-	Vector2 finger;
 };
 
 bool IsNear(float a, float b, float tolerance = 0.01f) { return std::fabs(a - b) <= tolerance; }

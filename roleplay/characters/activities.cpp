@@ -56,8 +56,12 @@ FblCharacterGameController::FblCharacterGameController(FblCharacter& character)
 		  character, {{"LegRight", 70}, {"LegRight/FootRight", -140}, {"LegLeft", -70}, {"LegLeft/FootLeft", 140}}),
 	  m_run(character, {{"ArmLeftGroup", 0}, {"ArmRightGroup", 0}, {"LegLeft", 0}, {"LegRight", 0}}),
 	  m_float(character, {{"LegRight", 30}, {"LegLeft", -30}}),
-	  m_holdLeft(character, {{"ArmLeftGroup", -53}, {"ArmLeftGroup/HandLeft", -80}}),
-	  m_holdRight(character, {{"ArmRightGroup", 53}, {"ArmRightGroup/HandRight", 80}}), m_running(character) {
+	  m_holdLeft(character,
+		  {{"ArmLeftGroup", -53}, {"ArmLeftGroup/HandLeft", -80}, {"ArmLeftGroup/HandLeft/HandLeftCollider", 133}}),
+	  m_holdRight(character,
+		  {{"ArmRightGroup", 53}, {"ArmRightGroup/HandRight", 80},
+			  {"ArmRightGroup/HandRight/HandRightCollider", -133}}),
+	  m_running(character) {
 	FblTween& tweener = character.Owner()->Tweener();
 	SceneObject* body = character.Owner()->Parts().Trans();
 	for (auto& [leg, near, far] : {std::tuple{"LegRight", 10.0f, 30.0f}, std::tuple{"LegLeft", -10.0f, -30.0f}})

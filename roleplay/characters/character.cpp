@@ -1,8 +1,8 @@
 #include "roleplay/characters/character.h"
 #include "engine/classes.h"
-#include "roleplay/interaction/common_object_collisions.h"
 #include "roleplay/characters/character_panel.h"
 #include "roleplay/characters/character_persister.h"
+#include "roleplay/interaction/common_object_collisions.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/layer_controller.h"
 #include "roleplay/interaction/surface.h"
@@ -214,10 +214,7 @@ void FblCharacter::OnRemoveItem(const ColliderTriggerData& data) {
 }
 
 void FblCharacter::OnSubmitItem(const ColliderTriggerData& data) {
-	if (data.IsMover(ObjectType::Holdable)) {
-		CharacterController().SetHoldItem(true, data.place);
-		data.mover.RootTransform().SetRotation(0);
-	}
+	if (data.IsMover(ObjectType::Holdable)) CharacterController().SetHoldItem(true, data.place);
 	auto* mouth = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
 	if (data.place != Constants::ColliderPlaceMouthEatName || !mouth || !data.IsMover(ObjectType::Food)) return;
 	Ref<FblCharacterView> view = m_view;
@@ -226,13 +223,11 @@ void FblCharacter::OnSubmitItem(const ColliderTriggerData& data) {
 	});
 }
 
-// What a hand holds stays upright, however the arm is turned.
 void FblCharacter::HoldItems() {
 	for (const char* name : {Constants::ColliderLeftHandName, Constants::ColliderRightHandName})
 		for (FblUnmoveColliderPart* part : Owner()->ComponentSystem().UnmoveColliderPart()) {
-			if (part->Object().name != name || part->Object().ChildCount() == 0) continue;
-			CharacterController().SetHoldItem(true, name);
-			for (auto& held : part->Object().Children()) held->SetAngle(0);
+			if (part->Object().name == name && part->Object().ChildCount() > 0)
+				CharacterController().SetHoldItem(true, name);
 		}
 }
 

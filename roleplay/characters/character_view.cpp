@@ -190,7 +190,7 @@ void FblCharacterView::OnCollisionEnterWithFood() {
 	if (m_animationBehaviour) m_animationBehaviour->OpenMouth();
 }
 void FblCharacterView::OnCollisionExitWithFood() {
-	if (m_animationBehaviour) m_animationBehaviour->CloseMouth();
+	if (m_animationBehaviour && !m_animationBehaviour->IsEating()) m_animationBehaviour->CloseMouth();
 }
 void FblCharacterView::OnCollisionEnterWithDrink() {
 	if (m_animationBehaviour) m_animationBehaviour->Drink();

@@ -85,10 +85,14 @@ void CharacterAnimationBehaviour::ShowForAMoment(const std::string& animation, f
 
 bool CharacterAnimationBehaviour::IsSleeping() const { return m_animator && m_animator->GetBool("IsSleeping"); }
 
+bool CharacterAnimationBehaviour::IsEating() const {
+	return m_animator && m_animator->ClipName() == MouthEatingAnimation;
+}
+
 void CharacterAnimationBehaviour::SetSleep(bool isSleeping) {
 	m_blinkTimer.reset();
 	if (!isSleeping) m_blinkTimer.emplace(RandomFloat(m_minBlinkDelay, m_maxBlinkDelay));
-	if (m_animator && m_animator->ClipName() == MouthEatingAnimation) {
+	if (IsEating()) {
 		CloseMouth();
 		m_characterView->Controller()->CharacterStopSound(m_eatSfx);
 	}

@@ -25,6 +25,7 @@ public:
 	static std::string AnimationOf(CharacterEmotion emotion);
 
 	bool IsSleeping() const;
+	bool IsEating() const;
 	void SetSleep(bool isSleeping);
 	void Run(bool isRunning);
 	void OpenMouth();

@@ -5,6 +5,8 @@
 #include "engine/resources.h"
 #include "game.h"
 #include "roleplay/interaction/drag_listeners.h"
+#include "roleplay/interaction/main_camera.h"
+#include "roleplay/interaction/user_input_controller.h"
 #include "roleplay/scene/game_persister.h"
 #include "roleplay/scene/persister.h"
 #include <doctest/doctest.h>
@@ -74,6 +76,44 @@ FblObject& Room::operator[](const std::string& name) {
 	SceneObject* object = world.Find(name);
 	REQUIRE_MESSAGE((object && object->Get<FblObject>()), name);
 	return *object->Get<FblObject>();
+}
+
+void Room::Take(const std::string& thing) {
+	held = &(*this)[thing];
+	View().SetPos({held->RootTransform().X(), View().Pos3().y, View().Pos3().z});
+	finger = OnScreen(held->Parts().TapArea()->WorldBounds().center.XY());
+	world.touches.Press(finger);
+	world.Step();
+	FblObject* touched = Game().GetUserInputController().GetCurrentActive();
+	REQUIRE_MESSAGE(touched == held, thing, " is covered by ", touched ? touched->Object().name : "nothing");
+	Move({0, 21}); // a drag begins after 20 pixels
+}
+
+void Room::Move(Vector2 way) {
+	world.touches.Move(finger += way);
+	world.Step();
+}
+
+// Until its root is there and stays: the view may scroll, and the thing glides in the hand.
+void Room::Carry(Vector2 to) {
+	for (int still = 0, steps = 0; still < 15; steps++) {
+		REQUIRE_MESSAGE(steps < 300, held->Object().name, " doesn't follow the finger");
+		Vector2 missing = to - held->RootTransform().Pos();
+		still = missing.Length() < 0.002f ? still + 1 : 0;
+		Move((OnScreen(missing) - OnScreen({})) * 0.5f);
+	}
+}
+
+void Room::Release() {
+	Sounds();
+	heard.clear();
+	world.touches.Release(finger);
+	world.Step();
+}
+
+void Room::Drop(const std::string& thing, Vector2 at) {
+	Take(thing), Carry(at), Release();
+	world.Run(1.2f);
 }
 
 FblGameController& Room::Game() { return *world.Top().GetBelow<FblGameController>(); }

@@ -30,6 +30,17 @@ struct Room {
 	void Send(const std::string& from, const std::string& event); // to everybody
 	std::string Sounds();                                         // those that began since the last question
 
+	// The finger, exactly: it takes a thing and carries its root to a point of the room.
+	void Take(const std::string& thing);
+	void Move(Vector2 way); // in pixels
+	void Carry(Vector2 to); // until it is there and stays: the view may scroll, and the thing glides in the hand
+	void Release();
+	void Drop(const std::string& thing, Vector2 at);
+	FblMainCameraController& View() { return Game().GetMainCameraController(); }
+	Vector2 OnScreen(Vector2 at) { return Game().m_mainCamera->WorldToScreen(at); }
+	Ref<FblObject> held;
+	Vector2 finger;
+
 	// A location that remembers, unlike the room.
 	void Enter(const std::string& location);
 	void Leave();
