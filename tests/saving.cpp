@@ -178,11 +178,17 @@ TEST_CASE("everything is where it was left, visit after visit") {
 		CHECK(Picture(*game.world->Find("GameplayGroup")) == before);
 	}
 
-	// A counter that fell behind gives no name twice.
+	// A counter that fell behind gives no name twice, nor does a lost one: things elsewhere have theirs.
+	auto next = [&] {
+		return game.Controller().m_runtimeObjectCreator->CloneFblObject("Test/Paper", nullptr, {}, false, false);
+	};
 	game.Persister<FblPersister>().SetRuntimeObjectCount(0);
-	CHECK(
-		game.Controller().m_runtimeObjectCreator->CloneFblObject("Test/Paper", nullptr, {}, false, false)->ObjectId() ==
-		"1");
+	CHECK(next()->ObjectId() == "1");
+	game.Leave();
+	WriteFile("fbldata.txt", "damaged");
+	game.Restart();
+	game.Enter("grocery");
+	CHECK(next()->ObjectId() == "2");
 	CHECK(Problems() == std::vector<std::string>());
 }
 

@@ -290,6 +290,7 @@ TEST_CASE("who comes back finds everything as it was left") {
 		std::string place = visit % 2 ? "natural1" : "preschool1";
 		game.Play("leave " + place);
 		INFO("./soak ", rounds, " ", seed, ", visit ", visit, " to ", place, ", after\n", played[place]);
+		game.world->Run(1); // the giraffe giggles when somebody comes in
 		if (left.contains(place)) {
 			Picture found = Watch(game, 0.1f);
 			CHECK(Differences(left[place], found) == "");

@@ -1,6 +1,8 @@
 #include "roleplay/scene/persister.h"
 #include "engine/classes.h"
 #include "engine/log.h"
+#include "roleplay/scene/moveable_object_persister.h"
+#include <charconv>
 #include <limits>
 
 namespace Kestrane::Fablion {
@@ -12,7 +14,21 @@ void FblPersister::Init(IDataSerializer& serializer) {
 		return;
 	}
 	LogInfo("fbl data doesnt exist, create new");
+	m_isNew = true;
 	Save(serializer);
+}
+
+// Of two things with one number, one would be lost when they meet: those that lie in some place keep theirs.
+void FblPersister::StartPersister(GamePersisters& host) {
+	auto* things = m_isNew ? host.GetPersister<FblMoveableObjectPersister>() : nullptr;
+	if (!things) return;
+	for (auto& name : things->MigrateFromOldSaveData()) {
+		size_t digits = name.find_last_not_of("0123456789") + 1;
+		int number = -1;
+		std::from_chars(name.data() + digits, name.data() + name.size(), number);
+		if (number < std::numeric_limits<int>::max())
+			m_data.m_runtimeObjectCount = std::max(m_data.m_runtimeObjectCount, number + 1);
+	}
 }
 
 void FblPersister::Save(IDataSerializer& serializer) { serializer.Save(m_data, m_file); }

@@ -17,6 +17,7 @@ struct FblPersisterData {
 class FblPersister : public Component, public IPersister<FblPersisterData> {
 public:
 	void Init(IDataSerializer& serializer) override;
+	void StartPersister(GamePersisters& host) override;
 	void Save(IDataSerializer& serializer) override;
 	void Save() { Save(*m_serializer); }
 	void Reset(IDataSerializer&) override {} // who starts all over keeps the settings
@@ -37,6 +38,7 @@ public:
 private:
 	static constexpr const char* m_file = "fbldata.txt";
 	FblPersisterData m_data;
+	bool m_isNew = false;                    // there was no file, or a damaged one
 	IDataSerializer* m_serializer = nullptr; // the host's
 };
 
