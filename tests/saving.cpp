@@ -1,9 +1,11 @@
 #include "engine/classes.h"
 #include "engine/files.h"
 #include "engine/log.h"
+#include "engine/play_script.h"
 #include "engine/resources.h"
 #include "engine/world.h"
 #include "game.h"
+#include "roleplay/characters/character.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/layer_controller.h"
 #include "roleplay/interaction/surface.h"
@@ -427,6 +429,38 @@ TEST_CASE("what was turned into other things comes home when those are gone, too
 	game.Enter("barn");
 	CHECK(game.Has("barBall"));
 	CHECK(game.Has("barCup"));
+}
+
+TEST_CASE("people are found as they were left, with what they hold") {
+	Game game;
+	game.Enter("preschool1");
+	PlayScript child(*game.world);
+	child.Wait(0.5f);
+	child.Drag("ps1Teddy", "adult3/Parts/ArmLeftGroup/HandLeft/HandLeftCollider", PlayScript::End::OwnMiddle);
+	child.Wait(0.5f);
+	child.Drag("adult3", "Armchair/ChairPlaceColliderPart");
+	child.Wait(1);
+	auto look = [&] {
+		FblObject &adult = game.Find("adult3"), &teddy = game.Find("ps1Teddy");
+		FblCharacter& person = *adult.GetFblComponent<FblCharacter>();
+		CHECK(person.CharacterController().Activity() == CharacterActivity::Sit);
+		CHECK(person.CharacterController().IsLeftHold());
+		CHECK(adult.Object().Parent()->name == "ChairPlaceColliderPart");
+		CHECK(teddy.Object().Parent()->name == "HandLeftCollider");
+		return std::pair(adult.Object().Position(), teddy.Object().Position());
+	};
+	auto before = look();
+	for (int visit = 0; visit < 2; visit++) {
+		game.Leave();
+		game.Restart();
+		game.Enter("natural1"); // she isn't there, and takes the bear along
+		game.Leave();
+		game.Enter("preschool1");
+		game.world->Run(0.5f);
+		auto after = look();
+		CHECK(Distance(after.first.XY(), before.first.XY()) < 0.01f);
+		CHECK(Distance(after.second.XY(), before.second.XY()) < 0.05f);
+	}
 }
 
 TEST_CASE("a damaged file is set aside, and nothing else is lost") {

@@ -166,7 +166,7 @@ private:
 
 	void AddCarrying(SceneObject& object, SceneObject& parts) {
 		Vector2 size = IsAdult() ? Vector2{1.9f, 4.1f} : Vector2{1.5f, 3.0f};
-		float floor = At({0, ViewBox().y - 4}).y;
+		float floor = At({0, ViewBox().y - 4}).y, legs = IsAdult() ? 1.03f : 0.73f;
 		SceneObject& tapArea = AddChild(parts, "TapArea", {0, floor + size.y / 2}, "UserInput");
 		tapArea.Add<BoxCollider2D>().size = size;
 		tapArea.Add<FblTapArea>();
@@ -177,8 +177,9 @@ private:
 		colPart.Add<BoxCollider2D>().size = {size.x * 0.6f, size.y};
 		colPart.Get<BoxCollider2D>()->SetEnabled(false); // on only while it is dragged
 		auto& movePart = colPart.Add<FblMoveColliderPart>();
-		SceneObject& feet = AddChild(colPart, "FootColArea", {0, -size.y / 2 + 0.3f}, "Collider");
-		feet.Add<BoxCollider2D>().size = {size.x * 0.6f, 0.6f};
+		// From the hips down: whoever hovers over a seat sits.
+		SceneObject& feet = AddChild(colPart, "FootColArea", {0, -size.y / 2 + legs / 2}, "Collider");
+		feet.Add<BoxCollider2D>().size = {size.x * 0.6f, legs};
 		feet.Get<BoxCollider2D>()->SetEnabled(false);
 		movePart.m_moveColliderSubPart.push_back(&feet.Add<FblMoveColliderSubPart>());
 		SceneObject& bottom = AddChild(object, "Bottom", {0, floor + Constants::BottomGHeight / 2}, "Ignore Raycast");
@@ -281,6 +282,7 @@ private:
 
 	void AddBody(SceneObject& parts) {
 		SceneObject& body = AddJoint(parts, "Body");
+		AddChild(parts, "Hips", body.LocalPosition().XY()); // come to lie on a seat's place
 		AddSkin(body, "body");
 		AddLayer(body, "Vest", LoadSprite(Folder() + "vest"));
 		AddMonsterPart(body, "body");

@@ -65,7 +65,7 @@ void FblCollisionController::AddCandidate(FblMoveCollider& mover, FblUnmoveColli
 		return StringExt::Matches(data->ID, rule.m_otherColliderId, rule.m_comparisonOther);
 	};
 	if (std::ranges::none_of(mover.m_collisionTriggers, fits)) return;
-	if (part.Object().name == "SurfaceCol" && !place->m_isSurfaceColForChar &&
+	if (part.Object().name.ends_with("SurfaceCol") && !place->m_isSurfaceColForChar &&
 		mover.Owner()->GetFblComponent<FblCharacter>())
 		return;
 	auto& candidates = m_fblPlaceColliderPartCandidates[&mover];
