@@ -48,6 +48,7 @@ class Figure : public Builder {
 		{"BagPlace", {134, 116}, {110, 94}},
 		{"OuterBodyCollider", {111, 150}, {91, 110}},
 		{"HulaHoopPlacePart", {111, 176}, {91, 128}},
+		{"HulaHoopFront", {111, 176}, {91, 128}},
 	};
 
 	SceneObject* m_root = nullptr;
@@ -70,6 +71,7 @@ public:
 		AddArm(parts, "right", "ArmRightGroup", "HandRight");
 		AddLeg(parts, "right", "LegRight", "FootRight");
 		AddLeg(parts, "left", "LegLeft", "FootLeft");
+		AddPlace(parts, "HulaHoopPlacePart", "hula", "", {1.6f, 0.8f}); // the hoop's back half is behind the body
 		AddBody(parts);
 		AddHead(parts);
 		AddPlace(parts, "ScarfPlace", "scarf", "Wardrobe/Scarf", {0.9f, 0.5f});
@@ -102,7 +104,10 @@ private:
 	// Over all other pictures of this body, wherever its parent is. Hoods are 40 pixels higher than the figure.
 	SpriteRenderer& AddLayer(SceneObject& parent, const std::string& name, const SpritePtr& sprite = nullptr) {
 		float higher = name.starts_with("hood") ? 20.0f / 60 : 0;
-		return AddPicture(parent, name, sprite, Vector2{0, higher} - (Origin(parent) - Origin(*m_root)));
+		SpriteRenderer& layer =
+			AddPicture(parent, name, sprite, Vector2{0, higher} - (Origin(parent) - Origin(*m_root)));
+		layer.Object().tag = Constants::NonPartTag; // the view box is wider than anybody
+		return layer;
 	}
 
 	// ---- Kinds of pictures
@@ -167,6 +172,7 @@ private:
 	void AddCarrying(SceneObject& object, SceneObject& parts) {
 		Vector2 size = IsAdult() ? Vector2{1.9f, 4.1f} : Vector2{1.5f, 3.0f};
 		float floor = At({0, ViewBox().y - 4}).y, legs = IsAdult() ? 1.03f : 0.73f;
+		AddPicture(parts, "Outline", PictureRecord{"", size, {}}.LoadFor(object), {0, floor + size.y / 2}).color.a = 0;
 		SceneObject& tapArea = AddChild(parts, "TapArea", {0, floor + size.y / 2}, "UserInput");
 		tapArea.Add<BoxCollider2D>().size = size;
 		tapArea.Add<FblTapArea>();
@@ -298,7 +304,7 @@ private:
 		torso.Get<BoxCollider2D>()->SetEnabled(false);
 		torso.Add<SortingGroup>();
 		m_places->m_unmoveCollideableData.emplace_back(0, torso.Add<FblPlaceColliderPart>());
-		auto& hoop = AddLayer(body, "HulaHoopFront");
+		auto& hoop = AddPicture(AddJoint(body, "HulaHoopFront"), "Picture", nullptr);
 		hoop.color.a = 0;
 		m_root->Get<FblCharacter>()->m_hulaHoopFrontMask = &hoop;
 		SceneObject& bag = AddPlace(body, "BagPlace", "bag", "Wardrobe/Bag", {1.2f, 1});

@@ -1,0 +1,85 @@
+#include "engine/classes.h"
+#include "engine/particles.h"
+#include "props/home/character_machine.h"
+#include "roleplay/characters/character_panel.h"
+#include "roleplay/interaction/outer_space_area.h"
+#include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+// Sends whoever stands in it back to the panel, and lets a creature out in their place, as long as there are any.
+class BeastifyTube : public CharacterMachine, public IObjStickIntoPlaceColChecker {
+	Ref<SceneObject> m_monsterPool;
+	Ref<FblPlaceColliderPart> m_spawnPlace;
+	Ref<ParticleSystem> m_particleBurst;
+	std::vector<SfxData> m_onBeastifySfx;
+	std::vector<Ref<FblObject>> m_monsters; // not let out yet
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_monsterPool", m_monsterPool), f("m_spawnPlace", m_spawnPlace);
+		f("m_particleBurst", m_particleBurst), f("m_onBeastifySfx", m_onBeastifySfx);
+	}
+
+	void OnStartGame() override {
+		CharacterMachine::OnStartGame();
+		if (!m_monsterPool) return;
+		for (FblObject* monster : m_monsterPool->GetAllBelow<FblObject>()) m_monsters.push_back(monster);
+	}
+
+	bool IsValidStickingObj(FblObject& object) override {
+		return object.GetFblComponent<FblCharacter>() && !m_currentCharacter;
+	}
+
+	void OnSubmitItem(const ColliderTriggerData& data) override {
+		CharacterMachine::OnSubmitItem(data);
+		PlaySound("standarea", true), PlaySound("pour", true);
+	}
+
+protected:
+	void Run() override {
+		if (m_particleBurst) m_particleBurst->Play();
+		PlaySounds(m_onBeastifySfx, true);
+		Owner()->Tweener().PlayOrGoOn("tw_on", [this] {
+			std::erase(m_monsters, nullptr);
+			bool isChanging = m_currentCharacter && !m_monsters.empty();
+			Ref<FblCharacter> person = m_currentCharacter;
+			Finish();
+			if (!isChanging) return;
+			TransferBackToPanel(*person);
+			Start(SpawnMonster());
+		});
+	}
+
+private:
+	void TransferBackToPanel(FblCharacter& person) {
+		FblObject& object = *person.Owner();
+		GameController()->GetOuterSpaceController().RemoveFromSpace(object);
+		object.Parenting().SelfRelease(DragColliderExitType::ForceExit);
+		if (auto* panel = GameController()->CharacterPanel()) panel->AddChar(person);
+		m_currentCharacter = nullptr;
+	}
+
+	Routine SpawnMonster() {
+		co_await NextStep();
+		if (m_monsters.empty() || !m_monsters.front() || !m_spawnPlace) co_return;
+		FblObject& monster = *m_monsters.front();
+		m_monsters.erase(m_monsters.begin());
+		GameController()->GetOuterSpaceController().AddToSpace(monster, *m_spawnPlace);
+		auto* mover = monster.GetFblComponent<FblMoveCollider>();
+		auto* stickable = monster.GetFblComponent<FblStickable>();
+		monster.Object().SetActive(true);
+		if (mover && stickable)
+			stickable->DoStick(StickMode::ObjectCenterToParent, *m_spawnPlace->OwnerObject(), *m_spawnPlace, monster,
+				*mover->m_moveCollideableData.m_moveColliderPart, 0.2f, {}, 0, {1, 1},
+				StickableSenderEv(BaseSenderEv("ev_stick_" + m_spawnPlace->Object().name)), nullptr, "", false);
+		monster.RootTransform().SetLocalPos({});
+		PuffAt(monster);
+	}
+};
+
+COMPONENT(BeastifyTube)
+
+} // namespace Kestrane::Fablion

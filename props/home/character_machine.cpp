@@ -1,0 +1,41 @@
+#include "props/home/character_machine.h"
+
+namespace Kestrane::Fablion {
+
+void CharacterMachine::OnStartGame() {
+	m_currentCharacter = Object().GetBelow<FblCharacter>();
+	SetFree(true);
+	Owner()->Tweener().ShowEnd("tw_off");
+}
+
+void CharacterMachine::OnSubmitItem(const ColliderTriggerData& data) {
+	m_currentCharacter = data.mover.GetFblComponent<FblCharacter>();
+}
+
+void CharacterMachine::OnRemoveItem(const ColliderTriggerData& data) {
+	if (data.mover.GetFblComponent<FblCharacter>()) m_currentCharacter = nullptr;
+}
+
+void CharacterMachine::OnTap(Collider2D&) {
+	if (m_isBusy) return;
+	m_isBusy = true;
+	ToggleObjectCollider(false);
+	SetFree(false);
+	Run();
+}
+
+void CharacterMachine::Finish() {
+	SetFree(true);
+	ToggleObjectCollider(true);
+	m_isBusy = false;
+}
+
+void CharacterMachine::ToggleObjectCollider(bool isOpen) { BlockPlaces(*Owner(), *this, !isOpen); }
+
+void CharacterMachine::SetFree(bool isFree) {
+	if (!m_currentCharacter) return;
+	m_currentCharacter->Draggable()->SetIsActive(isFree);
+	m_currentCharacter->ToggleCharacterDisabler(isFree, *this);
+}
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,64 @@
+#include "engine/classes.h"
+#include "roleplay/characters/character.h"
+#include "roleplay/interaction/destruction.h"
+#include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/constants.h"
+#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/runtime_object_creator.h"
+
+namespace Kestrane::Fablion {
+
+static CharacterComponentSpecialCostume* CostumeOf(FblObject& person) {
+	auto* character = person.GetFblComponent<FblCharacter>();
+	return character && character->View() ? character->View()->m_specialCostumeHandler.Get() : nullptr;
+}
+
+// A costume as a thing: whoever it is dropped on wears it.
+class FblWearableSpecialCostume : public FblComponentActive, public IMoveColliderTrigger {
+	int m_specialCostumeIndex = 1;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_specialCostumeIndex", m_specialCostumeIndex);
+	}
+
+	void OnPlaceSubmit(const ColliderTriggerData& data) override {
+		if (data.place != "Body" || Object().Parent()->name == Constants::ColliderSpecialSuitPlace) return;
+		auto* costume = CostumeOf(data.placeOwner);
+		if (!costume || costume->TypeIndex() == m_specialCostumeIndex) return;
+		costume->ChangeType(m_specialCostumeIndex);
+		PuffAt(data.placeOwner);
+		GameController()->GetDestructionController().ToTrash(*Owner());
+	}
+};
+
+// A stand that takes its own costume back from whoever is put there, and holds it again as a thing.
+class FblSpecialCostumeSpawner : public FblComponentActive, public IPlaceColliderTrigger, public ICostumePlace {
+	int m_costumeIndex = 1; // 1 to 26
+	std::string m_filePath; // of the things, without the letter that ends their names: "A" for costume 1
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_costumeIndex", m_costumeIndex), f("m_filePath", m_filePath);
+	}
+
+	bool TakesCostumeOf(const FblCharacter& character) const override {
+		auto* costume = character.View() ? character.View()->m_specialCostumeHandler.Get() : nullptr;
+		return costume && costume->TypeIndex() == m_costumeIndex;
+	}
+
+	void OnSubmitItem(const ColliderTriggerData& data) override {
+		auto* costume = CostumeOf(data.mover);
+		if (m_costumeIndex < 1 || m_costumeIndex > 26 || !costume || costume->TypeIndex() != m_costumeIndex) return;
+		costume->ChangeType(0);
+		GameController()->m_runtimeObjectCreator->CloneFblObject(
+			m_filePath + CharExtensions::IntToAlphabet(m_costumeIndex), data.collidedPart2, {}, true, false);
+	}
+};
+
+COMPONENT(FblWearableSpecialCostume)
+COMPONENT(FblSpecialCostumeSpawner)
+
+} // namespace Kestrane::Fablion

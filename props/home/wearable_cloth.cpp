@@ -1,0 +1,52 @@
+#include "engine/classes.h"
+#include "roleplay/characters/character.h"
+#include "roleplay/interaction/destruction.h"
+#include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+// Clothes that dress whoever they are dropped on: a top and a bottom for grown-ups, an outfit in one for children.
+class FblWearableCloth : public FblComponentActive, public IMoveColliderTrigger, public IMoveColliderChecker {
+	bool m_isForAdultCharacter = true;
+	int m_topIndex = 0, m_bottomIndex = 0;
+	bool m_bottomIsSkirt = false;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_isForAdultCharacter", m_isForAdultCharacter), f("m_topIndex", m_topIndex);
+		f("m_bottomIndex", m_bottomIndex), f("m_bottomIsSkirt", m_bottomIsSkirt);
+	}
+
+	bool IsValidToCollide(FblPlaceColliderPart& place) override {
+		if (StringExt::ToLower(place.Object().name).find("body") == std::string::npos) return true;
+		auto* wearer = place.OwnerObject() ? place.OwnerObject()->Object().Get<FblCharacter>() : nullptr;
+		return wearer && wearer->m_isAdult == m_isForAdultCharacter;
+	}
+
+	void OnPlaceSubmit(const ColliderTriggerData& data) override {
+		auto* wearer = data.placeOwner.GetFblComponent<FblCharacter>();
+		if (data.place != "Body" || !wearer || !wearer->View() || wearer->m_isAdult != m_isForAdultCharacter) return;
+		if (m_isForAdultCharacter) DressAdult(*wearer->View());
+		else Change(*wearer->View(), "cloth", m_topIndex);
+		PuffAt(data.placeOwner);
+		GameController()->GetDestructionController().ToTrash(*Owner());
+	}
+
+private:
+	void DressAdult(FblCharacterView& view) {
+		if (m_topIndex > 0) Change(view, "shirt", m_topIndex);
+		if (m_bottomIndex <= 0) return; // a pullover leaves the trousers on
+		Change(view, m_bottomIsSkirt ? "skirt" : "pants", m_bottomIndex);
+		if (auto* other = view.FindCharacterComponentBySaveID(m_bottomIsSkirt ? "pants" : "skirt"))
+			other->HideComponent(true);
+	}
+	static void Change(FblCharacterView& view, const char* slotId, int type) {
+		if (auto* slot = view.FindCharacterComponentBySaveID(slotId)) slot->ChangeType(type, true);
+	}
+};
+
+COMPONENT(FblWearableCloth)
+
+} // namespace Kestrane::Fablion
