@@ -78,7 +78,9 @@ void FblCharacterGameController::Begin(CharacterActivity activity, BodyPose* pos
 	HoldArms();
 	if (activity == CharacterActivity::Sleep || activity == CharacterActivity::Yoga)
 		BlockPlaces(*m_character.Owner(), m_character, true);
-	if (activity == CharacterActivity::Sleep) m_character.View()->SetSleep(true);
+	if (activity != CharacterActivity::Sleep) return;
+	m_character.Say("yawn");
+	m_character.View()->SetSleep(true);
 }
 
 void FblCharacterGameController::End(CharacterActivity activity) {

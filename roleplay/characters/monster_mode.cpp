@@ -48,8 +48,22 @@ void CharacterMonsterification::Monsterify(int typeIndex, bool quickLoadOnly, bo
 	if (auto* costume = m_characterView->m_specialCostumeHandler.Get())
 		costume->ChangeType(monster.m_useSpecialCostumeIndex);
 	FblGameController* game = m_characterView->Controller()->GameController();
-	if (useParticles && game && game->m_particlePool)
-		game->m_particlePool->PlayParticle("smokePop", m_characterView->Controller()->Owner());
+	if (!useParticles || !game) return;
+	if (game->m_particlePool) game->m_particlePool->PlayParticle("smokePop", m_characterView->Controller()->Owner());
+	FrightenOthers(*game);
+}
+
+void CharacterMonsterification::FrightenOthers(FblGameController& game) {
+	constexpr float near = 7;
+	for (FblCharacter* other : game.AllCharactersInScene()) {
+		FblCharacterView* view = other && other->Object().IsActive() ? other->View() : nullptr;
+		if (!view || view == m_characterView || !view->m_animationBehaviour || other->IsInsidePanel()) continue;
+		if (view->m_monsterificationHandler && view->m_monsterificationHandler->TypeIndex() > 0) continue;
+		if (Distance(other->Object().Position().XY(), Object().Position().XY()) > near) continue;
+		view->m_animationBehaviour->ShowForAMoment(
+			CharacterAnimationBehaviour::AnimationOf(CharacterEmotion::Scared), 2);
+		other->Say("scared");
+	}
 }
 
 void CharacterMonsterification::RandomMonsterify(bool quickLoadOnly, bool useParticles) {

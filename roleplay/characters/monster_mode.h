@@ -5,6 +5,7 @@
 namespace Kestrane::Fablion {
 
 class FblCharacterHumanDataPersister;
+class FblGameController;
 
 // Turns a person into one of several monsters, and back into who they were.
 class CharacterMonsterification : public Component {
@@ -58,6 +59,7 @@ public:
 private:
 	void WriteHumanData();
 	void Humanize();
+	void FrightenOthers(FblGameController& game);
 
 	int m_monsterTypeIndex = 0;
 	Ref<FblCharacterHumanDataPersister> m_humanDataPersister;

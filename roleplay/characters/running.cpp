@@ -15,15 +15,15 @@ struct RunningPart {
 	float up, turn;
 };
 static const RunningPart RunningParts[] = {
-	{"Head", TwRun, -0.01f, 0},
-	{"HairBack1", TwRun, -0.01f, -1},
-	{"Head/HairFront", TwRun, 0, 0.5f},
-	{"Body", TwRun, -0.005f, 0},
-	{"Body/Skirt", TwRun, 0, -0.5f},
-	{"ArmLeftGroup", TwLeftArm, 0, -0.75f},
-	{"ArmRightGroup", TwRightArm, 0, -0.75f},
-	{"LegLeft", TwRun, -0.03f, 0},
-	{"LegRight", TwRun, 0.03f, 0},
+	{"Head", TwRun, -0.03f, 0},
+	{"HairBack1", TwRun, -0.03f, -3},
+	{"Head/HairFront", TwRun, 0, 1},
+	{"Body", TwRun, -0.02f, 0},
+	{"Body/Skirt", TwRun, 0, -2},
+	{"ArmLeftGroup", TwLeftArm, 0, -16},
+	{"ArmRightGroup", TwRightArm, 0, -16},
+	{"LegLeft", TwRun, -0.13f, 0},
+	{"LegRight", TwRun, 0.13f, 0},
 };
 
 FblCharacterRun::FblCharacterRun(FblCharacter& character) : m_character(character) {
