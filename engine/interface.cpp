@@ -349,10 +349,12 @@ void Pointer::Press(Vector2 position) {
 	Send(m_pressed, PointerEvent::Down, position);
 }
 
+static float DragDistance() { return 10 * std::max(1.0f, ScreenSize().y / 720); }
+
 void Pointer::Move(Vector2 position) {
 	if (!m_dragged || position == m_last) return;
 	if (!m_isDragging) {
-		if ((position - m_pressPosition).Length() < dragDistance) return;
+		if ((position - m_pressPosition).Length() < DragDistance()) return;
 		m_isDragging = true;
 		if (m_clicked != m_dragged) m_clicked = nullptr;
 		Drag(PointerEvent::BeginDrag, position);
@@ -373,7 +375,7 @@ void Pointer::Drag(PointerEvent event, Vector2 position) {
 void Pointer::Release(Vector2 position) {
 	Send(m_pressed, PointerEvent::Up, position);
 	// A finger that stayed where it was clicks what it pressed, even if that shrank or slipped away under it.
-	bool isStill = (position - m_pressPosition).Length() < dragDistance;
+	bool isStill = (position - m_pressPosition).Length() < DragDistance();
 	if (m_clicked && (isStill || NearestTaker(ElementAt(position), PointerEvent::Click) == m_clicked))
 		Send(m_clicked, PointerEvent::Click, position);
 	if (m_isDragging) Send(m_dragged, PointerEvent::EndDrag, position);

@@ -162,14 +162,15 @@ public:
 	void OnPointer(PointerData& data) override;
 };
 
-// Turns the finger into pointer events, once a step. A drag begins 10 pixels from where the finger went down; from then
-// on only the dragged element can still be clicked.
+// Turns the finger into pointer events, once a step. A drag begins 10 pixels (more on dense screens) from where the
+// finger went down; from then on only the dragged element can still be clicked.
 class Pointer {
 public:
 	void Step();
 	bool IsOverInterface() const { return m_isOverInterface; } // the current touch began on an interface element
 	SceneObject* Touched() const { return m_touched; }         // where the current touch began
-	SceneObject* ElementAt(Vector2 screen) const;              // the front-most that takes touches
+	SceneObject* Dragged() const { return m_isDragging ? m_dragged.Get() : nullptr; }
+	SceneObject* ElementAt(Vector2 screen) const; // the front-most that takes touches
 
 private:
 	void Press(Vector2 position);
@@ -178,7 +179,6 @@ private:
 	void Drag(PointerEvent event, Vector2 position);
 	PointerData Send(SceneObject* element, PointerEvent event, Vector2 position) const;
 
-	static constexpr float dragDistance = 10;
 	bool m_isOverInterface = false, m_isDragging = false;
 	Ref<SceneObject> m_touched;
 	Ref<SceneObject> m_pressed, m_clicked, m_dragged; // who gets the touch's further events of each kind

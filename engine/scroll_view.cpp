@@ -23,11 +23,6 @@ void ScrollView::Started() {
 	m_last = Content()->AnchoredPosition();
 }
 
-void ScrollView::SwitchedOff() {
-	m_isDragged = false;
-	m_speed = {};
-}
-
 RectTransform* ScrollView::Content() const {
 	return Object().ChildCount() > 0 ? Object().Child(0).Get<RectTransform>() : nullptr;
 }
@@ -84,11 +79,10 @@ static float Pulled(float from, float way, float end) {
 }
 
 void ScrollView::OnPointer(PointerData& data) {
-	m_isDragged = data.event != PointerEvent::EndDrag && Content() && Camera::Main();
-	if (!m_isDragged) return;
+	if (!Content() || !Camera::Main()) return;
 	Vector2 finger = Object().PointToLocal(Camera::Main()->ScreenToWorld(data.position).XY());
 	Vector2 way = finger - std::exchange(m_finger, finger), now = Scrolled(), end = End();
-	if (data.event == PointerEvent::BeginDrag) return;
+	if (data.event != PointerEvent::Drag) return;
 	Put({Pulled(now.x, -way.x, end.x), Pulled(now.y, way.y, end.y)});
 }
 
@@ -97,12 +91,12 @@ void ScrollView::OnPointer(PointerData& data) {
 void ScrollView::LateStep(float dt) {
 	if (!Content()) return;
 	if (auto* grid = Content()->Object().Get<Grid>()) grid->Arrange(); // it may have got longer in this step
-	SceneObject* touched = World::Current().pointer.Touched();
-	if (m_isDragged) {
+	const Pointer& pointer = World::Current().pointer;
+	if (pointer.Dragged() == &Object()) {
 		Vector2 way = Content()->AnchoredPosition() - m_last;
 		m_speed += (Vector2{-way.x, way.y} / dt - m_speed) * 0.3f;
 	} else {
-		if (touched && touched->IsBelow(Object())) m_speed = {}; // a finger stops it
+		if (pointer.Touched() && pointer.Touched()->IsBelow(Object())) m_speed = {}; // a finger stops it
 		Glide(dt);
 	}
 	ShowKnob();

@@ -24,7 +24,7 @@ public:
 	void OnPointer(PointerData& data) override;
 	void Created() override;
 	void Started() override;
-	void SwitchedOff() override;
+	void SwitchedOff() override { m_speed = {}; }
 	void LateStep(float dt) override;
 	void Authored(Fields& f) override;
 
@@ -37,7 +37,6 @@ private:
 	void ShowKnob();
 	void FollowKnob();
 
-	bool m_isDragged = false;
 	Vector2 m_finger, m_speed;
 	Vector2 m_last; // the content's place in the last step
 };

@@ -400,6 +400,28 @@ TEST_CASE("what lies in a list can be pulled out across it") {
 	CHECK(list.Scrolled() == 0);
 }
 
+TEST_CASE("a list whose drag was ended comes back from beyond its end") {
+	// As a panel does when someone is pulled out of it: its list knows more than others.
+	class Panel : public ScrollView {
+		void OnPointer(PointerData& data) override {
+			ScrollView::OnPointer(data);
+			data.endDrag = data.position.x < 500;
+		}
+	};
+	Scrolling list;
+	SceneObject& window = list.view->Object();
+	list.view->DestroyComponent();
+	auto& panel = window.Add<Panel>();
+	list.world.Step();
+	list.world.touches.Press({640, 360});
+	list.world.Step();
+	for (Vector2 to : {Vector2{640, 340}, {640, 200}, {400, 200}, {300, 100}})
+		list.world.touches.Move(to), list.world.Step();
+	CHECK(panel.Scrolled().y < -10);
+	list.world.Run(2); // the finger still holds what it has pulled out
+	CHECK(panel.Scrolled().y == doctest::Approx(0));
+}
+
 TEST_CASE("a slider, and a list's knob") {
 	Scrolling list;
 	auto& groove = list.Add("groove", {300, 0}, {20, 400});
