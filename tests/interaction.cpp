@@ -360,7 +360,9 @@ TEST_CASE("a doll sits on chairs, and goes into the panel") {
 		CHECK((pose.Activity() == CharacterActivity::Sit) == isSitting);
 	}
 	room.Release();
-	room.child.Drag("Doll", "CharPanelPlaceColliderPart", PlayScript::End::OwnMiddle);
+	room.child.Drag("Doll", "300,500"); // the panel would lie over it
+	room.Game().CharacterPanel()->Show(true, false);
+	room.child.Drag("Doll", "CharPanelPlaceColliderPart");
 	CHECK(room.Game().CharacterPanel()->Characters().size() == 1);
 }
 

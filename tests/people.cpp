@@ -1,6 +1,7 @@
 // People: what they hold, eat and wear, where they sit and sleep, and what is left of it on the next visit.
 
 #include "roleplay/characters/character.h"
+#include "roleplay/characters/character_panel.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>
 
@@ -70,4 +71,24 @@ TEST_CASE("people sit on chairs and sleep in beds until they are taken away") {
 	SceneObject& leg = *room["Ann"].Object().Find("Parts/LegLeft");
 	room.world.Run(1);
 	CHECK(std::fabs(std::remainder(leg.LocalAngle(), 360)) < 2);
+}
+
+TEST_CASE("people go into the panel beside whom they are dropped on, and come out at the finger") {
+	PeopleRoom room;
+	CharacterPanelUI& panel = *room.Game().CharacterPanel();
+	panel.Show(true, false);
+	for (const char* name : {"Ann", "Tim"}) {
+		room.child.Drag(name, "CharPanelPlaceColliderPart");
+		room.world.Run(0.5f);
+	}
+	REQUIRE(panel.Characters().size() == 2);
+	CHECK(room["Ann"].IsInCharPanel);
+	CHECK(room.Person("Ann").CurrentScene == "");
+	SceneObject& slot = *room["Tim"].Object().Parent();
+	room.child.Drag(slot.Path(), "640,360");
+	room.world.Run(1);
+	CHECK(panel.Characters().size() == 1);
+	CHECK_FALSE(room["Tim"].IsInCharPanel);
+	CHECK(room["Tim"].Object().Parent()->name == "FloorSurface");
+	CHECK(room["Tim"].Object().Scale().x == doctest::Approx(1));
 }
