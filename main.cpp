@@ -105,7 +105,7 @@ static void Play(const Options& options) {
 	if (!options.script.empty()) SeedRandom(1);
 	if (!options.script.empty() && options.data.empty()) SetDataFolder(temporary.emplace().Name());
 	if (!options.data.empty()) SetDataFolder(options.data);
-	FinishWriting();
+	if (!TakeDataFolder()) throw std::runtime_error("the game is already open");
 	RegisterGame();
 
 	World world(options.headless, !options.headless);

@@ -30,9 +30,12 @@ void TlmrwFblSystem::OnChangeScene(int index) {
 void TlmrwFblSystem::SaveLocation() {
 	auto* transitions = KesEngine::Instance()->GetSystem<SceneTransition::SceneTransitionManager>();
 	auto* location = World::Current().Top().GetBelow<Kestrane::Fablion::FblGameController>();
-	if (!location || (transitions && transitions->IsRunning())) return;
-	location->FinishMotion();
-	location->Save();
+	if (location && !(transitions && transitions->IsRunning())) {
+		location->FinishMotion();
+		location->Save();
+	} else if (auto* persisters = KesEngine::Instance()->GetSystem<GamePersisters>()) {
+		persisters->Serializer().SaveTogether([] {}); // perhaps the disk didn't take all of it then
+	}
 }
 
 bool TlmrwFblSystem::IsSoundOn() const { return m_sfxManager && m_sfxManager->Volume() > 0; }

@@ -6,6 +6,7 @@
 #include <fstream>
 #include <SDL.h>
 #include <sstream>
+#include <sys/file.h>
 #include <unistd.h>
 
 namespace fs = std::filesystem;
@@ -31,68 +32,29 @@ void SetDataFolder(const std::string& folder) {
 
 bool IsInnerPath(const std::string& path) {
 	fs::path parts(path);
-	if (parts.is_absolute() || parts.has_root_name()) return false;
+	if (path.empty() || parts.is_absolute() || parts.has_root_name()) return false;
 	return std::none_of(parts.begin(), parts.end(), [](auto& part) { return part == ".."; }) &&
 		path.find('\\') == std::string::npos;
 }
 
 // Empty for a name that leads out of the folder.
 static fs::path PathOf(const std::string& name) {
-	if (!name.empty() && IsInnerPath(name)) return fs::path(DataFolder()) / name;
+	if (IsInnerPath(name)) return fs::path(DataFolder()) / name;
 	LogError("not a name for a file: " + name);
 	return {};
 }
 
-bool FileExists(const std::string& name) {
+static bool IsFile(const fs::path& path) {
 	std::error_code error;
-	return fs::is_regular_file(PathOf(name), error);
+	return fs::is_regular_file(path, error);
 }
 
-std::optional<std::string> ReadFile(const std::string& name) {
-	if (!FileExists(name)) return std::nullopt;
-	std::ifstream file(PathOf(name), std::ios::binary);
+static std::optional<std::string> ReadText(const fs::path& path) {
+	if (!IsFile(path)) return std::nullopt;
+	std::ifstream file(path, std::ios::binary);
 	std::ostringstream content;
 	if (file.peek() != EOF) content << file.rdbuf();
 	return content.str();
-}
-
-static const char* const Beside = ".new";
-
-// When the battery dies, a file that was renamed but has not reached the disk would be empty.
-static bool Flush(const std::string& path) {
-	int file = open(path.c_str(), O_RDONLY);
-	bool isFlushed = file >= 0 && fsync(file) == 0;
-	if (file >= 0) close(file);
-	return isFlushed;
-}
-
-static bool WriteBeside(const fs::path& path, const std::string& content) {
-	std::error_code error;
-	fs::create_directories(path.parent_path(), error);
-	std::ofstream file(path.string() + Beside, std::ios::binary | std::ios::trunc);
-	file << content;
-	file.close();
-	bool isWritten = file && Flush(path.string() + Beside);
-	if (!isWritten) LogError("can't write " + path.string());
-	return isWritten;
-}
-
-static bool RenameOver(const fs::path& path) {
-	std::error_code error;
-	fs::rename(path.string() + Beside, path, error);
-	if (error) LogError("can't replace " + path.string() + ": " + error.message());
-	return !error;
-}
-
-bool WriteFile(const std::string& name, const std::string& content) {
-	fs::path path = PathOf(name);
-	return !path.empty() && WriteBeside(path, content) && RenameOver(path);
-}
-
-bool DeleteFile(const std::string& name) {
-	std::error_code error;
-	fs::path path = PathOf(name);
-	return !path.empty() && fs::remove(path, error);
 }
 
 void SetFileAside(const std::string& name) {
@@ -105,6 +67,104 @@ void SetFileAside(const std::string& name) {
 	LogError("an unreadable file was set aside: " + name);
 }
 
+// ---- Writing: first beside the old file, then over it
+
+static const char* const Beside = ".new";
+// Names the files of a save that belong together, and wait beside their old ones. Once it's there, the new ones count.
+static const char* const Pending = "pending-save.txt";
+
+// A folder where a file belongs is in the way, and a file where a folder does.
+static void ClearWay(const fs::path& name) {
+	std::error_code error;
+	fs::path folder;
+	for (auto& part : name.parent_path())
+		if (IsFile(PathOf(folder /= part))) SetFileAside(folder);
+	for (const std::string& file : {name.string(), name.string() + Beside})
+		if (fs::is_directory(PathOf(file), error)) SetFileAside(file);
+}
+
+// When the battery dies, a file that was renamed but has not reached the disk would be empty.
+static bool Flush(const std::string& path) {
+	int file = open(path.c_str(), O_RDONLY);
+	bool isFlushed = file >= 0 && fsync(file) == 0;
+	if (file >= 0) close(file);
+	return isFlushed;
+}
+
+static bool WriteBeside(const std::string& name, const std::string& content) {
+	fs::path path = PathOf(name);
+	if (path.empty()) return false;
+	ClearWay(name);
+	std::error_code error;
+	fs::create_directories(path.parent_path(), error);
+	std::ofstream file(path.string() + Beside, std::ios::binary | std::ios::trunc);
+	file << content;
+	file.close();
+	bool isWritten = file && Flush(path.string() + Beside);
+	if (!isWritten) LogError("can't write " + path.string());
+	return isWritten;
+}
+
+static bool RenameOver(const std::string& name) {
+	fs::path path = PathOf(name);
+	std::error_code error;
+	ClearWay(name);
+	fs::rename(path.string() + Beside, path, error);
+	if (error) LogError("can't replace " + path.string() + ": " + error.message());
+	return !error;
+}
+
+// False as long as another program holds one of the files. Then no new save may begin: it would write over what waits.
+static bool FinishWriting() {
+	auto names = ReadText(PathOf(Pending));
+	if (!names) return true;
+	std::istringstream lines(*names);
+	bool isDone = true;
+	for (std::string name; std::getline(lines, name);)
+		if (fs::path path = PathOf(name); !path.empty() && IsFile(path.string() + Beside)) isDone &= RenameOver(name);
+	std::error_code error;
+	return isDone && fs::remove(PathOf(Pending), error);
+}
+
+bool WriteFilesTogether(const std::vector<std::pair<std::string, std::string>>& files) {
+	if (!FinishWriting()) return false;
+	std::string names;
+	bool isWritten = true;
+	for (auto& [name, content] : files) {
+		isWritten = isWritten && WriteBeside(name, content);
+		names += name + "\n";
+	}
+	if (isWritten && WriteBeside(Pending, names) && RenameOver(Pending)) {
+		FinishWriting();
+		return true;
+	}
+	std::error_code error; // half a file takes up room that may be short
+	for (auto& [name, content] : files)
+		if (IsInnerPath(name)) fs::remove(PathOf(name + Beside), error);
+	fs::remove(PathOf(std::string(Pending) + Beside), error);
+	return false;
+}
+
+bool WriteFile(const std::string& name, const std::string& content) { return WriteFilesTogether({{name, content}}); }
+
+// ---- What is there now
+
+// The newest state: that of a save whose last renames are still to come.
+static fs::path Newest(const std::string& name) {
+	fs::path path = PathOf(name), beside = path.string() + Beside;
+	bool isWaiting = !path.empty() && !FinishWriting() && IsFile(beside);
+	return isWaiting ? beside : path;
+}
+
+bool FileExists(const std::string& name) { return IsFile(Newest(name)); }
+std::optional<std::string> ReadFile(const std::string& name) { return ReadText(Newest(name)); }
+
+bool DeleteFile(const std::string& name) {
+	std::error_code error;
+	fs::path newest = Newest(name), path = newest.empty() ? newest : PathOf(name);
+	return !path.empty() && (fs::remove(newest, error) | fs::remove(path, error));
+}
+
 std::vector<std::string> ListFiles(const std::string& folder) {
 	std::vector<std::string> names;
 	std::error_code error;
@@ -114,30 +174,23 @@ std::vector<std::string> ListFiles(const std::string& folder) {
 	return names;
 }
 
-// One small file names those that wait beside their old ones. Once it's there, the new contents count.
-static const char* const Pending = "pending-save.txt";
+// ---- One game at a time
 
-bool WriteFilesTogether(const std::vector<std::pair<std::string, std::string>>& files) {
-	std::string names;
-	for (auto& [name, content] : files) {
-		fs::path path = PathOf(name);
-		if (path.empty() || !WriteBeside(path, content)) return false;
-		names += name + "\n";
+static const char* const Call = "come-to-front.txt";
+
+bool TakeDataFolder() {
+	constexpr int tries = 20;
+	int folder = open(DataFolder().c_str(), O_RDONLY | O_CLOEXEC); // stays open, and so locked, until the game ends
+	for (int i = 0; flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; i++) {
+		if (i == 0) std::ofstream(PathOf(Call)).put('\n');
+		if (i == tries) return close(folder), false;
+		SDL_Delay(50); // the other one may just be closing
 	}
-	if (!WriteFile(Pending, names)) return false;
-	FinishWriting();
+	IsCalled(); // that was for the other one
 	return true;
 }
 
-void FinishWriting() {
-	auto names = ReadFile(Pending);
-	if (!names) return;
-	std::istringstream lines(*names);
-	bool isDone = true;
-	for (std::string name; std::getline(lines, name);) {
-		std::error_code error;
-		fs::path path = PathOf(name);
-		if (!path.empty() && fs::exists(path.string() + Beside, error)) isDone &= RenameOver(path);
-	}
-	if (isDone) DeleteFile(Pending); // otherwise the next start tries again
+bool IsCalled() {
+	std::error_code error;
+	return fs::remove(PathOf(Call), error);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 // Files in the system's own folder for application data (or where --data says). Names are relative to that folder;
-// one that leads out of it is refused.
+// one that leads out of it is refused. Whoever reads or writes first finishes what a crash cut short.
 
 #include <optional>
 #include <string>
@@ -9,15 +9,20 @@
 
 std::string DataFolder();
 void SetDataFolder(const std::string& folder);
+bool IsInnerPath(const std::string& path); // relative, and without ".."
+
 bool FileExists(const std::string& name);
 std::optional<std::string> ReadFile(const std::string& name);
-// Written beside the old file and renamed over it: a cut write never loses the old content. Makes missing folders.
-bool WriteFile(const std::string& name, const std::string& content);
 bool DeleteFile(const std::string& name);
 void SetFileAside(const std::string& name); // an unreadable save is kept under another name
 std::vector<std::string> ListFiles(const std::string& folder);
-bool IsInnerPath(const std::string& path); // relative, and without ".."
 
-// Several files that belong together: after a crash either all have their new content or none.
+// Written beside the old file and renamed over it: a cut write never loses the old content. Makes missing folders.
+bool WriteFile(const std::string& name, const std::string& content);
+// Several files that belong together: after a crash either all have their new content or none. False: none has it, as
+// the disk is full or another program holds a file; later it may go.
 bool WriteFilesTogether(const std::vector<std::pair<std::string, std::string>>& files);
-void FinishWriting(); // at the start: completes what a crash cut short
+
+// Two games would overwrite each other's saves. False: another one has the folder, and was called to the front.
+bool TakeDataFolder();
+bool IsCalled(); // since it was last asked

@@ -40,7 +40,7 @@ void ReportMissing(const char* kind, const std::string& path, Missing missing) {
 } // namespace
 
 std::string ResourceFile(const std::string& path, const char* ending) {
-	if (path.empty() || !IsInnerPath(path)) return {};
+	if (!IsInnerPath(path)) return {};
 	std::string file = std::string(DATA_FOLDER) + "/" + path + ending;
 	std::error_code error; // such as a name that is too long
 	return std::filesystem::is_regular_file(file, error) ? file : std::string();

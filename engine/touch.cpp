@@ -22,9 +22,17 @@ void Touches::Step() {
 void Touches::Press(Vector2 position) {
 	position = OnScreen(position);
 	Cancel(); // the end of the last touch got lost
+	ForgetLateTaps();
 	m_isDown = true;
 	m_last = position;
 	m_waiting.push_back({TouchPhase::Began, position});
+}
+
+// Whole taps, from press to release: when fingers drum faster than the game steps, the latest is answered soon.
+void Touches::ForgetLateTaps() {
+	constexpr size_t most = 12; // a fifth of a second
+	if (m_waiting.size() < most) return;
+	m_waiting.erase(std::ranges::find(m_waiting, TouchPhase::Began, &Touch::phase), m_waiting.end());
 }
 
 void Touches::Move(Vector2 position) {

@@ -25,6 +25,8 @@ public:
 	void Cancel(); // ends at the last position
 
 private:
+	void ForgetLateTaps();
+
 	std::deque<Touch> m_waiting;
 	std::optional<Touch> m_current;
 	Vector2 m_last;

@@ -1,5 +1,6 @@
 #include "engine/window.h"
 #include "engine/draw.h"
+#include "engine/files.h"
 #include <SDL.h>
 #include <stdexcept>
 
@@ -46,6 +47,11 @@ void Window::Step() {
 	m_world.Step();
 }
 
+void Window::ComeToFront() {
+	if (SDL_GetWindowFlags(m_window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(m_window);
+	SDL_RaiseWindow(m_window);
+}
+
 double Window::TimeSinceLast() {
 	double second = double(SDL_GetPerformanceFrequency());
 	auto passed = [&] { return double(SDL_GetPerformanceCounter() - m_lastTime) / second; };
@@ -56,6 +62,7 @@ double Window::TimeSinceLast() {
 }
 
 void Window::Listen() {
+	if (IsCalled()) ComeToFront();
 	do {
 		for (SDL_Event event; SDL_PollEvent(&event);) {
 			Hear(event);

@@ -30,6 +30,7 @@ public:
 	float speed = 1;
 
 private:
+	void ComeToFront();
 	void Listen();
 	static int HearAtOnce(void* self, SDL_Event* event);
 	void Hear(const SDL_Event& event);

@@ -1,5 +1,6 @@
 #include "framework/data_serializer.h"
 #include "engine/files.h"
+#include "engine/log.h"
 #include <algorithm>
 
 namespace Kestrane {
@@ -13,20 +14,26 @@ bool JsonDataSerializer::Exists(const std::string& path) { return Waiting(path) 
 
 void JsonDataSerializer::Delete(const std::string& path) {
 	std::erase_if(m_waiting, [&](auto& file) { return file.first == path; });
-	if (FileExists(path)) DeleteFile(path);
+	DeleteFile(path);
 }
 
 void JsonDataSerializer::SaveTogether(const std::function<void()>& saving) {
 	m_depth++;
 	saving();
-	if (--m_depth > 0 || m_waiting.empty()) return;
-	WriteFilesTogether(std::exchange(m_waiting, {}));
+	m_depth--;
+	WriteWaiting();
 }
 
 void JsonDataSerializer::Write(const std::string& path, const std::string& text) {
-	if (m_depth == 0) WriteFile(path, text);
-	else if (std::string* waiting = Waiting(path)) *waiting = text;
+	if (!IsInnerPath(path)) return LogError("not a name for a file: " + path);
+	if (std::string* waiting = Waiting(path)) *waiting = text;
 	else m_waiting.emplace_back(path, text);
+	WriteWaiting();
+}
+
+// What the disk doesn't take now counts all the same, and goes with the next save.
+void JsonDataSerializer::WriteWaiting() {
+	if (m_depth == 0 && !m_waiting.empty() && WriteFilesTogether(m_waiting)) m_waiting.clear();
 }
 
 std::optional<std::string> JsonDataSerializer::Read(const std::string& path) {

@@ -52,7 +52,8 @@ protected:
 
 private:
 	std::string* Waiting(const std::string& path);
-	std::vector<std::pair<std::string, std::string>> m_waiting; // while saving together
+	void WriteWaiting();
+	std::vector<std::pair<std::string, std::string>> m_waiting; // not on the disk yet
 	int m_depth = 0;
 };
 

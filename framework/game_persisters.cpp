@@ -1,11 +1,9 @@
 #include "framework/game_persisters.h"
 #include "engine/classes.h"
-#include "engine/files.h"
 
 namespace Kestrane {
 
 void GamePersisters::InitSystem() {
-	FinishWriting();
 	for (auto* persister : Object().GetAllBelow<IPersister<>>()) m_persisters.push_back(persister);
 	for (auto& persister : m_persisters) persister->Init(m_serializer);
 	for (auto& persister : m_persisters) persister->StartPersister(*this);

@@ -281,3 +281,25 @@ TEST_CASE("a finger has one phase a step") {
 	touches.Press({4, 0});
 	check(Ended, 1), check(Began, 4), check(Moved, 4);
 }
+
+TEST_CASE("after ten seconds of drumming the next touch is answered at once, and no tap is torn") {
+	Touches touches;
+	std::optional<TouchPhase> before;
+	auto step = [&] {
+		touches.Step();
+		auto touch = touches.Current();
+		bool isDown = before && *before != TouchPhase::Ended;
+		if (touch) CHECK((touch->phase == TouchPhase::Began) == !isDown);
+		before = touch ? std::optional(touch->phase) : std::nullopt;
+	};
+	for (int tap = 0; tap < 300; tap++) {
+		touches.Press({1, 0});
+		touches.Move({2, 0});
+		touches.Release({2, 0});
+		step(), step();
+	}
+	touches.Press({9, 0});
+	int steps = 0;
+	while (!touches.Current() || touches.Current()->position.x != 9) step(), steps++;
+	CHECK(steps < 20);
+}

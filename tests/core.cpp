@@ -8,6 +8,7 @@
 #include "engine/world.h"
 #include <doctest/doctest.h>
 #include <filesystem>
+#include <fstream>
 
 namespace CoreTest {
 
@@ -275,18 +276,12 @@ TEST_CASE("files: no way out of the folder, and a group is written whole") {
 	CHECK(!LoadText(std::string(300, 'x'), Missing::IsFine)); // too long for a file
 
 	CHECK(WriteFilesTogether({{"a", "1"}, {"b", "2"}}));
-	// A crash after the list was written, before the renames: the next start completes them.
-	WriteFile("a.new", "3"), WriteFile("b.new", "4"), WriteFile("pending-save.txt", "a\nb\n");
-	FinishWriting();
+	// A crash after the list was written, before the renames: the next look completes them.
+	WriteFile("a.new", "3"), WriteFile("b.new", "4");
+	std::ofstream(folder / "pending-save.txt") << "a\nb\n";
 	CHECK(ReadFile("a") == "3");
 	CHECK(ReadFile("b") == "4");
-	CHECK(!FileExists("pending-save.txt"));
-	// What can't be replaced now is by a later start.
-	WriteFile("c/in-the-way", ""), WriteFile("c.new", "5"), WriteFile("pending-save.txt", "c\n");
-	FinishWriting();
-	std::filesystem::remove_all(folder / "c");
-	FinishWriting();
-	CHECK(ReadFile("c") == "5");
+	CHECK(ListFiles("") == std::vector<std::string>{"a", "b"});
 	SetFileAside("a");
 	CHECK(!FileExists("a"));
 	CHECK(ReadFile("a.damaged1") == "3");

@@ -3,8 +3,12 @@
 #include "engine/world.h"
 #include "framework/cjson.h"
 #include "framework/game_persisters.h"
+#include "tests/support/disk.h"
 #include <doctest/doctest.h>
 #include <filesystem>
+#include <fstream>
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace PersistenceTest {
 using namespace Kestrane;
@@ -12,7 +16,7 @@ using namespace Kestrane;
 struct Record {
 	std::string name;
 	int number = 7;
-	std::vector<float> floats;
+	std::vector<float> floats{};
 	void List(Fields& f) { f("name", name), f("number", number), f("floats", floats); }
 };
 
@@ -87,6 +91,80 @@ TEST_CASE("the host loads all persisters before it starts the first, and saves t
 	host.SaveAll();
 	CHECK(ListFiles("") == std::vector<std::string>{"First.txt", "Second.txt"});
 	CHECK(host.Serializer().Load<Record>("Second.txt")->number == -1);
+}
+
+TEST_CASE("what the disk doesn't take now counts all the same, and goes with a later save") {
+	Folder folder;
+	JsonDataSerializer serializer;
+	auto save = [&](int a, int b) {
+		serializer.SaveTogether([&] {
+			serializer.Save(Record{"a", a}, "a");
+			serializer.Save(Record{"b", b}, "b");
+		});
+	};
+	auto numbers = [](IDataSerializer& reader) {
+		return std::pair(reader.Load<Record>("a")->number, reader.Load<Record>("b")->number);
+	};
+	auto onDisk = [&] {
+		JsonDataSerializer later;
+		return numbers(later);
+	};
+	const std::vector<std::string> tidy{"a", "b"};
+	save(1, 1);
+	Disk disk;
+
+	int room = 1; // for so many files
+	Disk::isFull = [&] { return room-- <= 0; };
+	save(2, 2);
+	CHECK(numbers(serializer) == std::pair(2, 2));
+	CHECK(onDisk() == std::pair(1, 1));
+	CHECK(ListFiles("") == tidy); // no half-written files
+	room = 9;
+	serializer.Save(Record{"a", 3}, "a");
+	CHECK(onDisk() == std::pair(3, 2));
+
+	Disk::isHeld = [](auto& file) { return file.ends_with("/b"); };
+	save(4, 4); // all is written, but "b" can't be replaced
+	CHECK(onDisk() == std::pair(4, 4));
+	save(5, 5);
+	CHECK(numbers(serializer) == std::pair(5, 5));
+	CHECK(onDisk() == std::pair(4, 4));
+	Disk::isHeld = [](auto&) { return false; };
+	serializer.SaveTogether([] {});
+	CHECK(onDisk() == std::pair(5, 5));
+	CHECK(ListFiles("") == tidy);
+}
+
+TEST_CASE("a folder where a file belongs is set aside, and a file where a folder does") {
+	Folder folder;
+	std::filesystem::create_directories(folder.path + "/a.txt/inner");
+	std::filesystem::create_directories(folder.path + "/b.txt.new");
+	std::filesystem::create_directories(folder.path + "/pending-save.txt");
+	std::ofstream(folder.path + "/SceneData") << "no folder";
+	for (std::string file : {"a.txt", "b.txt", "SceneData/c.txt"}) {
+		CHECK(!FileExists(file));
+		CHECK(WriteFile(file, file));
+		CHECK(ReadFile(file) == file);
+	}
+	CHECK(std::filesystem::exists(folder.path + "/a.txt.damaged1/inner"));
+	CHECK(ReadFile("SceneData.damaged1") == "no folder");
+}
+
+TEST_CASE("one game at a time has the folder; a second one calls it to the front") {
+	Folder folder;
+	auto startAnother = [] {
+		pid_t other = fork();
+		if (other == 0) _exit(TakeDataFolder() ? 0 : 1);
+		int result;
+		waitpid(other, &result, 0);
+		return WEXITSTATUS(result) == 0;
+	};
+	CHECK(startAnother());
+	CHECK(TakeDataFolder());
+	CHECK_FALSE(IsCalled());
+	CHECK_FALSE(startAnother());
+	CHECK(IsCalled());
+	CHECK_FALSE(IsCalled());
 }
 
 TEST_CASE("the reader of flat objects takes texts as they stand") {

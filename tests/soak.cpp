@@ -334,19 +334,20 @@ TEST_CASE("who is killed while saving starts again with the old state or the new
 	SeedRandom(uint64_t(seed));
 	Game game;
 	int cutShort = 0;
+	auto isWritingNow = [&] { return std::filesystem::exists(game.folder + "/SceneData/preschool1.json.new"); };
 	for (int round = 0; round < 3 * rounds; round++) {
 		pid_t player = fork();
 		if (player == 0) SaveUntilKilled(game);
 		int saves = RandomInt(1, 4);
 		for (bool isWriting = false; saves > 0;) {
-			bool now = FileExists("SceneData/preschool1.json.new");
+			bool now = isWritingNow();
 			saves -= now && !isWriting;
 			isWriting = now;
 		}
 		usleep(RandomInt(0, 200));
 		kill(player, SIGKILL);
 		waitpid(player, nullptr, 0);
-		cutShort += FileExists("SceneData/preschool1.json.new");
+		cutShort += isWritingNow();
 
 		game.Start();
 		int count = game.Persister<FblPersister>().RuntimeObjectCount();
