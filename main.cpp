@@ -72,6 +72,8 @@ private:
 // The first scene brings what lasts for the whole game, so it comes first in any case.
 static void OpenScene(World& world, const std::string& name) {
 	world.LoadScene(world.SceneName(0));
+	if (!Kestrane::KesEngine::Instance())
+		throw std::runtime_error("the scene \"" + world.SceneName(0) + "\" can't be opened, so nothing can");
 	if (name.empty() || name == world.SceneName(0)) return;
 	if (ResourceFile("Locations/" + name, ".json").empty()) return world.LoadScene(name);
 	using namespace Kestrane;

@@ -16,7 +16,7 @@ std::map<std::string, std::string>& AddedTexts() {
 	return texts;
 }
 
-// Templates live as long as the program; those that are being read are there as none, which ends a circle.
+// Templates live as long as the program; broken ones are there as none.
 std::map<std::string, std::unique_ptr<SceneObject>>& Templates() {
 	static std::map<std::string, std::unique_ptr<SceneObject>> templates;
 	return templates;
@@ -65,7 +65,7 @@ std::optional<std::string> LoadText(const std::string& path, Missing missing) {
 SceneObject* LoadTemplate(const std::string& path, Missing missing) {
 	auto known = Templates().find(path);
 	if (known != Templates().end()) {
-		if (!known->second) ReportMissing("template", path, missing); // broken, or made from itself
+		if (!known->second) ReportMissing("template", path, missing); // broken
 		return known->second.get();
 	}
 	auto text = LoadText(path, Missing::IsFine);

@@ -8,12 +8,16 @@
 
 namespace {
 
+// Each is read because of the one before it. What is in one of them can't be like that one.
+std::vector<std::string> filesBeingRead;
+
 // The tree is built first, with its builders; then fields are read, so that references find everything.
 class ObjectFile {
 public:
 	explicit ObjectFile(std::string file) : m_file(std::move(file)) {}
 
 	std::unique_ptr<SceneObject> Read(const JsonValue& json) {
+		filesBeingRead.push_back(m_file);
 		auto object = Make(json);
 		Refine(*object, json);
 		for (auto& [component, fields] : m_unread) {
@@ -22,6 +26,7 @@ public:
 			reader.CheckUnknown();
 			if (auto enabled = fields["enabled"]) component->SetEnabled(enabled.Bool());
 		}
+		filesBeingRead.pop_back();
 		return object;
 	}
 
@@ -36,9 +41,13 @@ private:
 	}
 
 	std::unique_ptr<SceneObject> Make(const JsonValue& json) const {
-		std::string like = json["like"].Text();
-		if (SceneObject* original = LoadTemplate(like, Missing::IsFine)) return CopyForLater(*original);
-		if (!like.empty()) ReportProblem(m_file + ": \"" + json["name"].Text() + "\": no template \"" + like + "\"");
+		std::string like = json["like"].Text(), start = m_file + ": \"" + json["name"].Text() + "\"";
+		if (like.empty()) return std::make_unique<SceneObject>();
+		if (like == m_file) ReportProblem(start + " is like itself");
+		else if (std::ranges::find(filesBeingRead, like) != filesBeingRead.end())
+			ReportProblem(start + " is like \"" + like + "\", which is made of it");
+		else if (SceneObject* original = LoadTemplate(like, Missing::IsFine)) return CopyForLater(*original);
+		else ReportProblem(start + ": no template \"" + like + "\"");
 		return std::make_unique<SceneObject>();
 	}
 
@@ -74,6 +83,13 @@ private:
 		std::set<SceneObject*> refined;
 		size_t brought = object.ChildCount();
 		for (size_t i = 0; i < children.Size(); i++) {
+			auto complain = [&](const char* what) {
+				ReportProblem(Place(object, "child " + std::to_string(i + 1) + what));
+			};
+			if (!children[i].IsObject()) {
+				complain(" should be a record { ... }");
+				continue;
+			}
 			SceneObject* child = nullptr;
 			for (size_t c = 0; !child && c < brought; c++)
 				if (object.Child(c).name == children[i]["name"].Text() && !refined.contains(&object.Child(c)))
@@ -81,6 +97,7 @@ private:
 			if (!child) child = &object.Adopt(Make(children[i]));
 			refined.insert(child);
 			Refine(*child, children[i]);
+			if (child->name.empty()) complain(" has no name");
 		}
 	}
 
@@ -91,6 +108,7 @@ private:
 		int number = space == std::string::npos ? 1 : std::atoi(key.c_str() + space);
 		const ClassInfo* info = FindClass(name);
 		if (!info) return ReportProblem(Place(object, "there is no class \"" + name + "\""));
+		if (!fields.IsObject()) return ReportProblem(Place(object, "\"" + key + "\" should be a record { ... }"));
 		if (info->makeBuilder) return Build(object, *info, fields);
 
 		Component* component = nullptr;

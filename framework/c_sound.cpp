@@ -13,6 +13,7 @@ void CSound::PlaySound(AudioClipPtr clip, int loopCount, bool isFadeInOnPlay, fl
 	m_delayTimer.emplace(delay);
 	m_tag = tag;
 	m_loopCount = loopCount;
+	m_player = nullptr;
 	m_fadeSpeed = fadeSpeed;
 	m_onDoneFadeOutCallback = {}; // it belonged to the sound before
 	m_isFadeInOnPlay = isFadeInOnPlay;

@@ -32,6 +32,10 @@ public:
 	float RangeModVolume() const { return m_rangeVolumeMod; }
 	void SetRangeModVolume(float mod);
 
+	bool IsEndless() const { return m_loopCount < 0; }
+	SceneObject* Player() const { return m_player; } // whose sound it is, wherever it is heard; often nobody's
+	void SetPlayer(SceneObject* player) { m_player = player; }
+
 	AudioSource* Source() const { return m_audioSource; }
 	void SetSource(AudioSource* source) { m_audioSource = source; }
 
@@ -43,6 +47,7 @@ private:
 	void ApplyVolume();
 
 	Ref<AudioSource> m_audioSource;
+	Ref<SceneObject> m_player;
 	std::string m_tag;
 	std::optional<Timer> m_delayTimer;
 	int m_loopCount = 0;

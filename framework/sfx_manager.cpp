@@ -111,22 +111,23 @@ void SfxManager::UpdateAudio(float dt) {
 
 // ---- Playing
 
-void SfxManager::PlaySound(const std::string& audioClipName, SceneObject* sourceTransform, int loopCount, float delay,
-	bool isFade, float usingInterval, const std::string& tag, Callback onStopCallback) {
+CSound* SfxManager::PlaySound(const std::string& audioClipName, SceneObject* sourceTransform, int loopCount,
+	float delay, bool isFade, float usingInterval, const std::string& tag, Callback onStopCallback) {
 	AudioClipPtr clip = Clip(audioClipName, sourceTransform);
-	if (!clip || (usingInterval > 0 && IsRefused(audioClipName))) return;
+	if (!clip || (usingInterval > 0 && IsRefused(audioClipName))) return nullptr;
 	CSound* sound = sourceTransform ? TakeSoundOf(*sourceTransform) : TakePoolSound();
-	if (!sound) return;
+	if (!sound) return nullptr;
 	if (usingInterval > 0) m_intervalData.emplace_back(audioClipName, usingInterval);
 	sound->PlaySound(std::move(clip), loopCount, isFade, delay, 0.5f, tag, std::move(onStopCallback));
+	return sound;
 }
 
-void SfxManager::PlaySound(const SfxData& sfxData, SceneObject* sourceTransform, float usingInterval) {
-	if (!Clip(sfxData.m_sfxName, sourceTransform)) return;
-	if (sfxData.m_shouldStop) return StopAudioByName(sfxData.m_sfxName);
-	if (sfxData.m_shouldUnique && IsSoundPlaying(sfxData.m_sfxName)) return;
+CSound* SfxManager::PlaySound(const SfxData& sfxData, SceneObject* sourceTransform, float usingInterval) {
+	if (!Clip(sfxData.m_sfxName, sourceTransform)) return nullptr;
+	if (sfxData.m_shouldStop) return StopAudioByName(sfxData.m_sfxName), nullptr;
+	if (sfxData.m_shouldUnique && IsSoundPlaying(sfxData.m_sfxName)) return nullptr;
 	int plays = sfxData.m_loopCount < 0 ? -1 : sfxData.m_loopCount + 1;
-	PlaySound(sfxData.m_sfxName, sourceTransform, plays, sfxData.m_delay, sfxData.m_isFadeOnPlay, usingInterval,
+	return PlaySound(sfxData.m_sfxName, sourceTransform, plays, sfxData.m_delay, sfxData.m_isFadeOnPlay, usingInterval,
 		sfxData.m_tag);
 }
 
@@ -180,6 +181,15 @@ void SfxManager::StopAudioByTag(const std::string& tagName, SceneObject* sourceT
 	auto sounds = sourceTransform ? SoundsOfObjects() : m_sources;
 	std::erase_if(sounds, [&](auto& sound) { return !sound || sound->Tag() != tagName; });
 	Stop(sounds, isFade, delay);
+}
+
+void SfxManager::StopEndlessSounds(const SceneObject& player) {
+	for (auto sounds : {m_sources, SoundsOfObjects()}) {
+		std::erase_if(sounds, [&](auto& sound) {
+			return !sound || !sound->IsEndless() || !sound->Player() || !sound->Player()->IsBelow(player);
+		});
+		Stop(sounds, false, 0);
+	}
 }
 
 void SfxManager::StopAllAudio() {

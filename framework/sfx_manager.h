@@ -62,11 +62,12 @@ public:
 	using Callback = std::function<void()>;
 	static constexpr size_t m_maxSourceList = 10; // sounds of one object
 
-	// loopCount counts plays here: 1 once, -1 until stopped. usingInterval refuses the name for that many seconds.
-	void PlaySound(const std::string& audioClipName, SceneObject* sourceTransform = nullptr, int loopCount = 1,
+	// The sound that will play, or none. loopCount counts plays here: 1 once, -1 until stopped. usingInterval refuses
+	// the name for that many seconds.
+	CSound* PlaySound(const std::string& audioClipName, SceneObject* sourceTransform = nullptr, int loopCount = 1,
 		float delay = 0, bool isFade = false, float usingInterval = 0, const std::string& tag = "",
 		Callback onStopCallback = {});
-	void PlaySound(const SfxData& sfxData, SceneObject* sourceTransform = nullptr, float usingInterval = 0);
+	CSound* PlaySound(const SfxData& sfxData, SceneObject* sourceTransform = nullptr, float usingInterval = 0);
 	void PlaySound(
 		const std::vector<SfxData>& sfxData, SceneObject* sourceTransform = nullptr, float usingInterval = 0);
 
@@ -75,6 +76,7 @@ public:
 		const std::string& audioClipName, SceneObject* sourceTransform = nullptr, bool isFade = false, float delay = 1);
 	void StopAudioByTag(
 		const std::string& tagName, SceneObject* sourceTransform = nullptr, bool isFade = false, float delay = 1);
+	void StopEndlessSounds(const SceneObject& player); // its own, and those of what it holds
 	void StopAllAudio();
 	void StopAllAudioFade();
 	bool IsSoundPlaying(const std::string& audioClipName) const; // one that still waits for its delay isn't

@@ -4,9 +4,10 @@
 #include "engine/log.h"
 #include "engine/particles.h"
 #include "engine/resources.h"
-#include "roleplay/model/animation_base.h"
 #include "props/behaviours/surface_triggers.h"
+#include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/main_camera.h"
+#include "roleplay/model/animation_base.h"
 #include "roleplay/model/particle_pool.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>
@@ -219,6 +220,49 @@ TEST_CASE("a movement in one line answers what it is told to") {
 	room.world.Run(0.3f);
 	CHECK(toy.LocalPosition() == Vector3(2, 1));
 	CHECK(toy.LocalScale().y == 2);
+}
+
+TEST_CASE("a finger finds what is seen of a picture, not all of its box") {
+	Room room(R"({ "name": "Seedling", "Fixture": { "picture": "Sprites/Garden/sunflower-1", "sound": "pop" } })");
+	room.child.Tap("640,360");
+	CHECK(room.Sounds() == "");
+	room.child.Tap("Seedling");
+	CHECK(room.Sounds() == "pop");
+}
+
+TEST_CASE("events that go round in circles are stopped and named") {
+	Room room(R"({ "name": "Desk", "Fixture": {}, "Ear": {}, "FblCounter": {
+		"m_deltaEvs": [ { "m_eventId": "ev_up", "m_compareEvType": "StartsWith", "m_delta": 1 } ],
+		"m_hasCountEv": true, "m_onCountedEv": { "m_eventId": "ev_up" } } })");
+	room.Send("Desk", "ev_up");
+	REQUIRE(Problems().size() == 1);
+	CHECK(Problems()[0].find("Desk: \"ev_up") != std::string::npos);
+	ForgetProblems();
+	heard.clear();
+	room.Send("Desk", "ev_other");
+	CHECK(heard == List{"Desk Internal ev_other"});
+}
+
+TEST_CASE("what was thrown away falls silent and hears nothing, and so does what it holds") {
+	auto radio = [](const char* name, const char* sound) {
+		return std::string(R"({ "name": ")") + name +
+			R"(", "at": [0, 0.3], "Movable": {}, "Ear": {}, "FblAudioVisual": {
+			"m_audioVisualEvs": [ { "m_eventId": "ev_on", "m_type": "Global", "m_senderId": "Floor", "m_sfxs": [ { "m_sfxName": ")" +
+			sound + R"(", "m_loopCount": -1 } ] } ] } })";
+	};
+	Room room(radio("Radio", "fan") + R"(, { "name": "Tray", "at": [0, -2], "Movable": {},
+		"Surfaces": { "parts": [ { "name": "Top" } ] }, "children": [ { "name": "Top", "children": [ )" +
+		radio("Old", "sink") + " ] } ] }");
+	room.Send("Floor", "ev_on");
+	room.world.Run(0.1f);
+	CHECK(room.Sfx().IsSoundPlaying("sink"));
+	room.Game().GetDestructionController().ToTrash(room["Tray"]);
+	room.world.Run(0.1f);
+	heard.clear();
+	room.Send("Floor", "ev_on");
+	CHECK(heard == List{"Radio Global ev_on"});
+	CHECK(room.Sfx().IsSoundPlaying("fan"));
+	CHECK_FALSE(room.Sfx().IsSoundPlaying("sink"));
 }
 
 TEST_CASE("a picture fades from colour to colour") {

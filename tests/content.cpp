@@ -8,6 +8,7 @@
 #include "engine/resources.h"
 #include "engine/scenefile.h"
 #include "engine/world.h"
+#include "framework/bgm_manager.h"
 #include "framework/kes_engine.h"
 #include "game.h"
 #include "roleplay/characters/character.h"
@@ -64,13 +65,13 @@ std::unique_ptr<SceneObject> Read(const std::string& file) {
 // Where things can be put, in all locations; and where a prop of the place's object takes care of them.
 struct PlaceNames {
 	std::set<std::string> all, answering;
-	std::vector<CollisionData> rules; // shared ones, and those of single things
+	std::vector<CollisionData> rules; // shared ones, those of single things, and what props add in code
 
 	bool IsTaken(const std::string& place) const {
 		return std::ranges::any_of(rules, [&](auto& rule) { return rule.Matches(rule.m_colliderId, place); });
 	}
 
-	PlaceNames() {
+	void LearnShared() {
 		auto common = FromJson<CommonObjectCollisionData>(*LoadText("JSON/CommonObjectCollisions"));
 		for (auto& type : common->m_commonObjectColsData)
 			for (auto& shared : type.m_collideWith) {
@@ -78,23 +79,19 @@ struct PlaceNames {
 				rule.m_otherColliderId = shared.m_colliderID;
 				rule.m_comparisonOther = shared.m_comparisonType;
 			}
-		for (const char* folder : {"Prefabs/Objects", "Locations", "Scenes"})
-			for (auto& file : FilesIn(folder)) {
-				auto tree = Read(file);
-				for (auto* mover : tree->GetAllBelow<FblMoveCollider>())
-					rules.insert(rules.end(), mover->m_collisionTriggers.begin(), mover->m_collisionTriggers.end());
-				for (auto* place : tree->GetAllBelow<FblPlaceColliderPart>()) {
-					all.insert(place->Object().name);
-					auto* owner = place->Object().GetAbove<FblObject>();
-					if (owner && !Own<IPlaceColliderTrigger>(*owner).empty()) answering.insert(place->Object().name);
-				}
-			}
+	}
+
+	void Learn(const SceneObject& tree) {
+		for (auto* mover : tree.GetAllBelow<FblMoveCollider>())
+			rules.insert(rules.end(), mover->m_collisionTriggers.begin(), mover->m_collisionTriggers.end());
+		for (auto* place : tree.GetAllBelow<FblPlaceColliderPart>()) {
+			all.insert(place->Object().name);
+			auto* owner = place->Object().GetAbove<FblObject>();
+			if (owner && !Own<IPlaceColliderTrigger>(*owner).empty()) answering.insert(place->Object().name);
+		}
 	}
 };
-const PlaceNames& Places() {
-	static const PlaceNames places;
-	return places;
-}
+const PlaceNames& Places();
 
 bool IsNearly(float a, float b) { return std::fabs(a - b) < 0.011f; }
 bool IsMovable(FblObject& object) { return !Own<FblDraggable>(object).empty(); }
@@ -116,6 +113,15 @@ Complaint HasParts(FblObject& object) {
 	if (!area || !area->Get<Collider2D>() || !area->Get<FblTapArea>()) return "has no \"Parts/TapArea\" for the finger";
 	for (FblMoveCollider* mover : Own<FblMoveCollider>(object))
 		if (!mover->m_moveCollideableData.m_moveColliderPart) return "has no move part that slides over places";
+	return {};
+}
+
+Complaint IsSomething(FblObject& object) {
+	for (SpriteRenderer* picture : Own<SpriteRenderer>(object))
+		if (picture->sprite && !picture->sprite->path.empty()) return {};
+	for (FblMoveCollider* mover : Own<FblMoveCollider>(object))
+		if (mover->m_moveCollideableData.m_objectType.empty())
+			return "has neither a picture nor a type: a board that no place takes";
 	return {};
 }
 
@@ -354,7 +360,7 @@ Complaint NamesWhatIsThere(FblObject& object) {
 
 using ObjectRule = Complaint (*)(FblObject&);
 const ObjectRule movableRules[] = {
-	StandsStraight, HasParts, StandsOnItsBottom, IsGrabbedNearItsBottom, CanBeThrownAway};
+	StandsStraight, HasParts, IsSomething, StandsOnItsBottom, IsGrabbedNearItsBottom, CanBeThrownAway};
 const ObjectRule objectRules[] = {TellsItsPlacesApart, LiesOnItsLayers, HasPlacesThatTakeThings, ShowsWhatItHolds,
 	HasOneTrigger<IMoveColliderTrigger>, HasOneTrigger<IPlaceColliderTrigger>, KeepsItsSize, ComesToRest,
 	NamesWhatIsThere};
@@ -366,8 +372,7 @@ void CheckObjects(SceneObject& tree) {
 	std::set<std::string> names;
 	for (FblObject* object : tree.GetAllBelow<FblObject>()) {
 		const std::string& name = object->Object().name;
-		if (name.empty() && object->Object().Parent()) ReportProblem("has no name", &object->Object());
-		else if (!names.insert(name).second)
+		if (!names.insert(name).second)
 			ReportProblem("has a name that another thing has, too: it stays dead", &object->Object());
 		if (IsMovable(*object))
 			for (ObjectRule rule : movableRules) check(rule, *object);
@@ -476,7 +481,13 @@ Complaint HasReachableSurfaces(const Frame& frame) {
 	return {};
 }
 
-void CheckFrame(SceneObject& top) {
+Complaint HasMusic(const std::string& location) {
+	auto* music = KesEngine::Instance()->GetSystem<AudioSystem>()->GetManager<BgmManager>();
+	return location.empty() || !music->CurrentBGM().empty() ? "" : "has no music in Prefabs/Systems/Audio.json";
+}
+
+void CheckFrame(SceneObject& top, const std::string& location) {
+	if (Complaint complaint = HasMusic(location); !complaint.empty()) ReportProblem(complaint);
 	SceneObject* content = top.FindChild("GameContent");
 	if (!content) return ReportProblem("there is no \"GameContent\"");
 	for (auto rule : {HasItsGroups, KeepsWhatItHolds, HasItsLayers, HasOneArea, HasReachableSurfaces})
@@ -484,6 +495,44 @@ void CheckFrame(SceneObject& top) {
 }
 
 // ---- The tests
+
+void Open(World& world, const std::string& scene, const std::string& location) {
+	world.LoadScene("Menu");
+	KesEngine::Instance()->GetSystem<AudioSystem>()->GetManager<BgmManager>()->Stop(-1);
+	KesEngine::Instance()->GetSystem<GamePersisters>()->GetPersister<FblPersister>()->GameSceneName = location;
+	world.LoadScene(scene);
+}
+
+// Each place to play in, started once: what can be done there, and what is wrong with it.
+struct Started {
+	PlaceNames places;
+	std::map<std::string, std::vector<std::string>> problems; // by file
+
+	Started() {
+		places.LearnShared();
+		for (auto& file : FilesIn("Prefabs/Objects")) places.Learn(*Read(file));
+		for (auto& file : FilesIn("Locations")) Start(file, "Gameplay", file.substr(file.find('/') + 1));
+		for (auto& file : FilesIn("Scenes")) {
+			std::string name = file.substr(file.find('/') + 1);
+			if (name != "Gameplay" && Read(file)->GetBelow<FblGameController>()) Start(file, name, "");
+		}
+	}
+
+	void Start(const std::string& file, const std::string& scene, const std::string& location) {
+		ForgetProblems();
+		World world;
+		Open(world, scene, location);
+		world.Run(1);
+		CheckFrame(world.Top(), location);
+		places.Learn(world.Top());
+		problems[file] = Problems();
+	}
+};
+const Started& AllStarted() {
+	static const Started started;
+	return started;
+}
+const PlaceNames& Places() { return AllStarted().places; }
 
 struct Game {
 	std::string folder = std::filesystem::temp_directory_path() / ("content-" + std::to_string(getpid()));
@@ -493,7 +542,7 @@ struct Game {
 		(void)isRegistered;
 		std::filesystem::remove_all(folder); // nobody has been there yet
 		SetDataFolder(folder);
-		Places();
+		AllStarted();
 		ForgetTemplates();
 		ForgetProblems();
 	}
@@ -503,19 +552,6 @@ struct Game {
 	void ExpectNoProblems(const std::string& file) {
 		for (auto& problem : Problems()) FAIL_CHECK((problem.starts_with(file) ? "" : file + ": "), problem);
 		ForgetProblems();
-	}
-
-	void Open(World& world, const std::string& scene, const std::string& location) {
-		world.LoadScene("Menu");
-		KesEngine::Instance()->GetSystem<GamePersisters>()->GetPersister<FblPersister>()->GameSceneName = location;
-		world.LoadScene(scene);
-	}
-
-	void Play(const std::string& scene, const std::string& location) {
-		World world;
-		Open(world, scene, location);
-		world.Run(1);
-		CheckFrame(world.Top());
 	}
 };
 
@@ -541,25 +577,33 @@ TEST_CASE("what sticks or destroys things itself isn't helped by the shared rule
 				CHECK_MESSAGE(entry.m_handleOwnStick, entry.m_colliderID);
 }
 
-TEST_CASE("locations keep the authoring rules, and run") {
+TEST_CASE("locations, and scenes to play in, keep the authoring rules and run") {
 	Game game;
-	for (auto& file : FilesIn("Locations")) {
+	for (auto& [file, problems] : AllStarted().problems) {
 		CheckObjects(*Read(file));
-		game.Play("Gameplay", file.substr(file.find('/') + 1));
+		for (auto& problem : problems) ReportProblem(problem);
 		game.ExpectNoProblems(file);
 	}
 }
 
-TEST_CASE("scenes to play in keep the authoring rules, and run") {
-	Game game;
-	for (auto& file : FilesIn("Scenes")) {
-		auto tree = Read(file);
-		std::string name = file.substr(file.find('/') + 1);
-		if (!tree->GetBelow<FblGameController>() || name == "Gameplay") continue; // that one hosts the locations
-		CheckObjects(*tree);
-		game.Play(name, "");
-		game.ExpectNoProblems(file);
+// Finds its place by itself.
+class Magnet : public FblComponentActive {
+	void InitComponent() override {
+		Owner()->GetFblComponent<FblMoveCollider>()->m_collisionTriggers.emplace_back().m_otherColliderId = "IronPlace";
 	}
+};
+COMPONENT(Magnet)
+
+TEST_CASE("a started location tells what props do in code, and that it is silent") {
+	Game game;
+	AddTextResource("Locations/halloween5", R"({ "children": [{ "name": "GameplayGroup", "children": [
+		{ "name": "Magnet", "Movable": {}, "Magnet": {} } ] }] })");
+	World world;
+	Open(world, "Gameplay", "halloween5");
+	PlaceNames places;
+	places.Learn(world.Top());
+	CHECK(places.IsTaken("IronPlace"));
+	CHECK(HasMusic("halloween5") != "");
 }
 
 TEST_CASE("a thing in a location may differ from its template") {
@@ -568,7 +612,7 @@ TEST_CASE("a thing in a location may differ from its template") {
 	AddTextResource("Locations/halloween6", R"({ "children": [{ "name": "GameplayGroup", "children": [
 		{ "name": "GoldenEgg", "like": "Prefabs/Objects/Egg", "tag": "golden" } ] }] })");
 	World world;
-	game.Open(world, "Gameplay", "halloween6");
+	Open(world, "Gameplay", "halloween6");
 	auto* egg = world.Top().GetBelow<FblDraggable>();
 	REQUIRE(egg);
 	CHECK(egg->Object().tag == "golden");
@@ -580,6 +624,7 @@ TEST_CASE("broken content is found") {
 		const char *thing, *complaint; // none: there is nothing to say
 	} cases[] = {
 		{R"("Movable": { "type": ["Toy"] })", nullptr},
+		{R"("Movable": {})", "neither a picture nor a type"},
 		{R"("Movable": {}, "angle": 10)", "is turned"},
 		{R"("Movable": {}, "children": [{ "name": "Bottom", "at": [0, -0.32] }])",
 			"0.13 above its picture's lower edge"},

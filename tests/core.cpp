@@ -221,12 +221,17 @@ TEST_CASE("scene files: likeness, refinement, references and named mistakes") {
 	CHECK(bear->Find("Parts")->LocalAngle() == 30);
 	CHECK(Problems().empty());
 
-	const char* mistakes[] = {R"({"name":"m","Missing":{}})", R"({"name":"m","Noter":{"wrod":"x"}})",
+	AddTextResource("Locations/barn", R"({ "children": [ { "name": "hen", "like": "Prefabs/hen" } ] })");
+	AddTextResource("Prefabs/hen", R"({ "like": "Locations/barn" })");
+	std::string deep = R"({"name":"m","tag":)" + std::string(80000, '[') + std::string(80000, ']') + R"(,"at":[0,0]})";
+	const std::string mistakes[] = {R"({"name":"m","Missing":{}})", R"({"name":"m","Noter":{"wrod":"x"}})",
 		R"({"name":"m","Noter":{"friendly":"nobody"}})", R"({"name":"m","Noter":{"spot":"x"}})",
 		R"({"name":"m","like":"Prefabs/none"})", R"({"name":"m","like":"Prefabs/ring"})", R"({"name":"m","scale":"2"})",
-		R"({"name":"m","Noter":{"spot":["1","2"]}})", R"({"name":"m",)"};
-	for (auto* mistake : mistakes) {
-		CAPTURE(mistake);
+		R"({"name":"m","Noter":{"spot":["1","2"]}})", R"({"name":"m",)", R"({"name":"m","Noter":3})",
+		R"({"name":"m","children":[3]})", R"({"name":"m","children":[{}]})", R"({"name":"m","like":"Prefabs/hen"})",
+		deep};
+	for (auto& mistake : mistakes) {
+		CAPTURE(mistake.substr(0, 80));
 		ForgetProblems();
 		ReadObjectFile(mistake, "test");
 		CHECK(Problems().size() == 1);

@@ -1,9 +1,11 @@
 // Where a thing goes when more than one place would have it, and when its place goes away.
 
 #include "engine/classes.h"
+#include "engine/draw.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/user_input_controller.h"
+#include "roleplay/scene/runtime_object_creator.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>
 
@@ -165,6 +167,21 @@ TEST_CASE("what hops out of the water is dry and leaves no wave") {
 	room.world.Run(2);
 	CHECK(room["Boat"].RootTransform().GetParent()->name == "FloorSurface");
 	CHECK_FALSE(room.world.Find("wave_Boat"));
+}
+
+TEST_CASE("a copy of what floats is dry") {
+	Room room(R"({ "name": "Lake", "at": [0, 1], "Fixture": {}, "Surfaces": { "parts": [
+		{ "name": "Water", "m_isWaterSurface": true } ] }, "children": [ { "name": "Water", "children": [ )" +
+		Thing("ToyA", "[0, 0.3]") + " ] } ] }");
+	auto kind = [](FblObject& toy) {
+		auto& material = toy.Object().GetBelow<SpriteRenderer>()->material;
+		return material ? material->kind : Material::Default;
+	};
+	FblObject& toy = room["ToyA"];
+	REQUIRE(kind(toy) == Material::WaterSurface);
+	auto* copy = room.Game().m_runtimeObjectCreator->CloneFblObject(&toy.Object(), nullptr, {}, "", false, true);
+	CHECK(kind(*copy) == Material::Default);
+	CHECK(kind(toy) == Material::WaterSurface);
 }
 
 TEST_CASE("what is put on something tilted or moving stands on it as on a level board") {

@@ -383,6 +383,14 @@ TEST_CASE("an interpolation tells its end before its last step") {
 	}
 	CHECK(told == "5 10 done 10 ");
 
+	InterpolationFloat again(0, 1, 0.5f);
+	int ends = 0;
+	again.OnDone([&] { ends++; });
+	for (int i = 0; i < 2; i++, again.Start())
+		while (again.Run(Quarter)) {
+		}
+	CHECK(ends == 2);
+
 	auto updates = [](Timing timing) {
 		InterpolationInt count(timing, 0, 3, true);
 		std::vector<int> values;

@@ -44,7 +44,7 @@ Interpolation::State Interpolation::Finish() {
 }
 
 void Interpolation::CallOnDone() {
-	auto listeners = std::exchange(m_onDone, {});
+	auto listeners = m_onDone;
 	for (auto& listener : listeners) listener();
 }
 

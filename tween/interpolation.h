@@ -21,7 +21,7 @@ public:
 	void Start();
 	bool Update(float dt); // true while it runs, and once more for the end
 	bool IsRunning() const { return _timer.has_value(); }
-	void OnDone(std::function<void()> listener) { m_onDone.push_back(std::move(listener)); } // for the next end only
+	void OnDone(std::function<void()> listener) { m_onDone.push_back(std::move(listener)); } // at every end
 
 	WObservable<float> Time; // eased progress; some curves leave 0 to 1
 	WObservable<int> Percent;

@@ -7,7 +7,7 @@
 
 namespace Kestrane::Fablion {
 
-// A thing that stays where it is: a scene object with a picture and, when asked, a tap area as large as the picture.
+// A thing that stays where it is: a scene object with a picture and, when asked, a tap area as large as what is seen.
 //
 //	{ "name": "Lamp", "Fixture": { "picture": "Sprites/Playroom/lamp", "tap": true }, "FblTappable": { ... } }
 class Fixture : public Builder {
@@ -32,10 +32,10 @@ public:
 		if (sprite && m_stands) Stand(object, sprite->size, m_shade);
 		if (sprite && m_hangs) AddWallShadow(parts, sprite);
 		if (!m_tap && m_sound.empty()) return;
-		SceneObject& area = AddChild(parts, "TapArea", {}, "UserInput");
-		area.Add<BoxCollider2D>().size = sprite ? sprite->size : m_picture.size;
-		area.Add<FblTapArea>();
-		if (!m_sound.empty()) AddWobble(object, parts, m_sound, area.Get<BoxCollider2D>()->size);
+		Vector2 size = m_picture.size;
+		Rect seen = sprite ? sprite->visible : Rect{-size.x / 2, -size.y / 2, size.x, size.y};
+		AddTapArea(parts, seen);
+		if (!m_sound.empty()) AddWobble(object, parts, m_sound, {seen.width, seen.height});
 	}
 
 private:

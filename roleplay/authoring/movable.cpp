@@ -35,7 +35,9 @@ public:
 
 		SceneObject& parts = AddChild(object, "Parts");
 		AddPicture(parts, "Picture", sprite, {0, middle});
-		AddTapArea(parts, size, middle);
+		Rect seen = sprite->visible;
+		seen.y += middle;
+		AddTapArea(parts, seen, 0.8f);
 		if (!m_picture.picture.empty())
 			if (auto* shade = AddShade(object, m_shade, size.x, middle - size.y / 2))
 				shade->Object().Add<FblContactShade>();
@@ -58,16 +60,6 @@ public:
 		object.Add<FblGravityable>();
 		object.Add<FblDestroyable>();
 		if (!m_sound.empty()) AddWobble(object, parts, m_sound, size);
-	}
-
-private:
-	// Small things are given some room for small fingers; upwards, since what is grabbed far below its bottom slides.
-	static void AddTapArea(SceneObject& parts, Vector2 size, float middle) {
-		constexpr float least = 0.8f;
-		Vector2 area{std::max(size.x, least), std::max(size.y, least)};
-		SceneObject& tapArea = AddChild(parts, "TapArea", {0, middle + (area.y - size.y) / 2}, "UserInput");
-		tapArea.Add<BoxCollider2D>().size = area;
-		tapArea.Add<FblTapArea>();
 	}
 };
 

@@ -2,6 +2,7 @@
 #include "engine/layers.h"
 #include "engine/log.h"
 #include "engine/resources.h"
+#include "roleplay/interaction/user_input.h"
 #include "roleplay/model/tap_random_tween_rotation.h"
 #include "roleplay/scene/constants.h"
 
@@ -40,6 +41,15 @@ SpriteRenderer& AddPicture(
 	renderer.sprite = sprite;
 	renderer.order = order;
 	return renderer;
+}
+
+void AddTapArea(SceneObject& parts, Rect seen, float least) {
+	Vector2 size{std::max(seen.width, least), std::max(seen.height, least)};
+	SceneObject& area = AddChild(parts, "TapArea", {}, "UserInput");
+	auto& box = area.Add<BoxCollider2D>();
+	box.size = size;
+	box.offset = {seen.x + seen.width / 2, seen.y + size.y / 2};
+	area.Add<FblTapArea>();
 }
 
 SpriteRenderer* AddShade(SceneObject& parent, const std::string& picture, float width, float lowerEdge) {

@@ -70,6 +70,8 @@ void FblDestructionController::ToTrash(FblObject& trashed, std::function<void()>
 			trashed, *m_trashedPool, m_trashedPool->Object(), 0, "last", false);
 		trashed.RootTransform().SetLocalPos({});
 	}
+	if (auto* sounds = AudioSystem::ManagerOf<SfxManager>(m_gameController->SceneStarter()->Engine()))
+		sounds->StopEndlessSounds(trashed.Object());
 	for (size_t i = 0; i < m_trashTrigger.size(); i++)
 		if (ITrashTrigger* trigger = m_trashTrigger[i]) trigger->OnItemTrashed(trashed);
 	std::erase_if(m_trashTrigger, [&](auto& trigger) { return !trigger || trigger->Owner() == &trashed; });

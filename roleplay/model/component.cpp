@@ -58,12 +58,13 @@ void FblComponentActive::ComponentJsonRead(const std::string& json, IDataSeriali
 	Saved(JsonReader(before).List()); // a value of another type: this isn't our text
 }
 
-void FblComponentActive::PlaySound(const std::string& name, bool atOwner) {
-	if (m_sfxManager && !name.empty()) m_sfxManager->PlaySound(name, atOwner && Owner() ? &Owner()->Object() : nullptr);
-}
+void FblComponentActive::PlaySound(const std::string& name, bool atOwner) { PlaySounds({SfxData(name, "")}, atOwner); }
 
 void FblComponentActive::PlaySounds(const std::vector<SfxData>& sounds, bool atOwner) {
-	if (m_sfxManager) m_sfxManager->PlaySound(sounds, atOwner && Owner() ? &Owner()->Object() : nullptr);
+	if (!m_sfxManager || !Owner() || Owner()->IsSilent()) return;
+	SceneObject& player = Owner()->Object();
+	for (auto& data : sounds)
+		if (CSound* sound = m_sfxManager->PlaySound(data, atOwner ? &player : nullptr)) sound->SetPlayer(&player);
 }
 
 void FblComponentActive::StopSound(const std::string& name, bool atOwner) {

@@ -82,6 +82,7 @@ void FblObject::OnStartGame() {
 }
 
 void FblObject::UpdateObject(float dt) {
+	m_isSilent = IsInTrash();
 	for (size_t i = 0; i < m_updateableComps.size(); i++)
 		if (IUpdateableComponent* component = m_updateableComps[i]) component->UpdateComponent(dt);
 	m_tweener->Update(dt);
@@ -103,6 +104,12 @@ void FblObject::LateUpdateObject(float dt) {
 void FblObject::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
 	for (size_t i = 0; i < m_activeComps.size(); i++)
 		if (IActiveComponent* component = m_activeComps[i]) component->OnReceiveEvent(ev, scope);
+}
+
+bool FblObject::IsInTrash() const {
+	if (Trashed) return true;
+	FblObject* holder = Object().IsActive() ? nullptr : m_parenting->Parent(); // nothing in the trash is active
+	return holder && holder->IsInTrash();
 }
 
 bool FblObject::IsSibling(const FblObject& other) const {

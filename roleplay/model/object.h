@@ -44,6 +44,8 @@ public:
 	std::string OriginalScene; // home location; empty: this one
 	bool IsInAction = false;   // dragged, being stuck, thrown away: others leave it alone
 	bool Trashed = false;
+	bool IsInTrash() const;                      // or in something that is: it hears no events,
+	bool IsSilent() const { return m_isSilent; } // and is silent from the next step on
 	bool IsInCharPanel = false;
 	std::vector<std::string> PuffInto; // ids of the objects it turned into
 
@@ -68,6 +70,7 @@ private:
 	std::vector<Ref<IActiveComponent>> m_activeComps;
 	std::vector<Ref<IUpdateableComponent>> m_updateableComps, m_lateUpdateableComps;
 	bool m_isInitialised = false;
+	bool m_isSilent = false;
 };
 
 } // namespace Kestrane::Fablion

@@ -52,16 +52,22 @@ void FblSceneController::UpdateSceneController(float dt) {
 }
 
 void FblSceneController::BroadcastEvent(FblObject& senderOwner, BaseSenderEv& ev) {
-	if (!ev.IsSendable()) return;
+	if (!ev.IsSendable() || m_isEventsEnd) return;
+	if (m_eventsInEvents == m_mostEventsInEvents) {
+		m_isEventsEnd = true;
+		return ReportProblem("\"" + ev.m_eventId + "\" leads to itself, without end", &senderOwner.Object());
+	}
 	if (onEvent) onEvent(ev);
+	m_eventsInEvents++;
 	Ref<FblObject> sender = &senderOwner; // an answer may destroy it
 	ForEachObject([&](FblObject& object) {
-		if (!sender) return;
+		if (!sender || object.IsInTrash()) return;
 		EventScope scope = &object == sender ? EventScope::Internal
 			: object.IsSibling(*sender)      ? EventScope::Sibling
 											 : EventScope::Global;
 		object.OnReceiveEvent(ev, scope);
 	});
+	if (--m_eventsInEvents == 0) m_isEventsEnd = false;
 }
 
 FblObject* FblSceneController::GetObjectById(const std::string& id) const {

@@ -55,6 +55,9 @@ protected:
 	std::string m_gameSceneName;
 
 private:
+	static constexpr int m_mostEventsInEvents = 100;
+	int m_eventsInEvents = 0;   // an answer may be an event, whose answer ...
+	bool m_isEventsEnd = false; // they went round in circles: all that are under way end
 	Ref<GamePersisters> m_gamePersisters;
 	Ref<Fablion::FblPersister> m_fblPersister;
 	Ref<Fablion::FblGamePersister> m_fblGamePersister;

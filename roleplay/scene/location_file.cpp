@@ -27,6 +27,7 @@ static void ReadLocationFile(const std::string& location) {
 	auto text = LoadText("Locations/" + location, Missing::IsFine);
 	auto root = text ? ReadObjectFile(*text, "Locations/" + location) : nullptr;
 	SceneObject* group = root ? root->FindChild(Constants::GameplayGroup) : nullptr;
+	if (root && !group) ReportProblem("Locations/" + location + ": there is no \"GameplayGroup\", so it stays empty");
 	if (!group) return;
 
 	// Things that are like a template may differ from it, so they aren't made from that again, but from their own.

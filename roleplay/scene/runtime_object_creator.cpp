@@ -5,6 +5,7 @@
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/interaction/layer_controller.h"
+#include "roleplay/interaction/water_area.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/model/prefab_path.h"
 #include "roleplay/scene/game_controller.h"
@@ -34,6 +35,7 @@ FblObject* FblRuntimeObjectCreator::CloneFblObject(SceneObject* prefab, FblUnmov
 	do object.Object().name = nameTag + m_persister->GenerateName();
 	while (game.GetObjectById(object.Object().name)); // a number that was given before the last save
 	game.FblObjSetup(object);
+	game.GetWaterSurfaceController().RemoveDeepWaterMaterial(object); // a copy of something wet is dry
 	object.InitObject(*game.SceneStarter(), game);
 	object.AfterInit(game);
 	game.GetCollisionController().OnAddNewFblObject(object);
