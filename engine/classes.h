@@ -11,6 +11,7 @@ public:
 	virtual ~Builder() = default;
 	virtual void Authored(Fields& f) = 0;
 	virtual void Build(SceneObject& object) = 0;
+	virtual void Finish(SceneObject&) {} // once all of the file is read, with what refines the object
 };
 
 struct ClassInfo {

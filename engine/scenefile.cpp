@@ -26,6 +26,7 @@ public:
 			reader.CheckUnknown();
 			if (auto enabled = fields["enabled"]) component->SetEnabled(enabled.Bool());
 		}
+		for (auto& [builder, built] : m_builders) builder->Finish(*built);
 		filesBeingRead.pop_back();
 		return object;
 	}
@@ -124,10 +125,12 @@ private:
 		builder->Authored(reader);
 		reader.CheckUnknown();
 		builder->Build(object);
+		m_builders.emplace_back(std::move(builder), &object);
 	}
 
 	std::string m_file;
 	std::vector<Unread> m_unread;
+	std::vector<std::pair<std::unique_ptr<Builder>, SceneObject*>> m_builders;
 };
 
 } // namespace

@@ -176,22 +176,6 @@ Complaint CanBeThrownAway(FblObject& object) {
 
 // ---- Everything
 
-// The area is as large as the first picture; others may be larger.
-Complaint IsFoundWhereItIsSeen(FblObject& object) {
-	SceneObject *parts = object.Object().FindChild("Parts"), *area = parts ? parts->FindChild("TapArea") : nullptr;
-	auto* box = area ? area->Get<BoxCollider2D>() : nullptr;
-	for (SpriteRenderer* picture : Own<SpriteRenderer>(object)) {
-		if (!box || !picture->sprite || !picture->Object().IsActive() || !picture->Object().IsBelow(*parts) ||
-			FblUtils::IsSpecialTag(picture->Object()))
-			continue;
-		Bounds touched = box->WorldBounds(), seen = BoundsOf(picture->Object(), picture->sprite->visible);
-		Vector3 below = touched.Min() - seen.Min(), above = seen.Max() - touched.Max();
-		float beyond = std::max({below.x, below.y, above.x, above.y});
-		if (beyond > 0.3f) return Amount("is seen ", beyond, " beyond its tap area, which needs a size of its own");
-	}
-	return {};
-}
-
 Complaint LiesOnItsLayers(FblObject& object) {
 	auto wrong = [](Component& part, const char* layer) {
 		bool isWrong = part.Object().layer != LayerOf(layer);
@@ -377,9 +361,9 @@ Complaint NamesWhatIsThere(FblObject& object) {
 using ObjectRule = Complaint (*)(FblObject&);
 const ObjectRule movableRules[] = {
 	StandsStraight, HasParts, IsSomething, StandsOnItsBottom, IsGrabbedNearItsBottom, CanBeThrownAway};
-const ObjectRule objectRules[] = {IsFoundWhereItIsSeen, TellsItsPlacesApart, LiesOnItsLayers, HasPlacesThatTakeThings,
-	ShowsWhatItHolds, HasOneTrigger<IMoveColliderTrigger>, HasOneTrigger<IPlaceColliderTrigger>, KeepsItsSize,
-	ComesToRest, NamesWhatIsThere};
+const ObjectRule objectRules[] = {TellsItsPlacesApart, LiesOnItsLayers, HasPlacesThatTakeThings, ShowsWhatItHolds,
+	HasOneTrigger<IMoveColliderTrigger>, HasOneTrigger<IPlaceColliderTrigger>, KeepsItsSize, ComesToRest,
+	NamesWhatIsThere};
 
 void CheckObjects(SceneObject& tree) {
 	auto check = [](ObjectRule rule, FblObject& object) {

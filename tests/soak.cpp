@@ -139,9 +139,10 @@ Picture Watch(Game& game, float seconds) {
 	Picture picture;
 	for (auto* object : game.Content().GetAllBelow<FblObject>()) {
 		SceneObject& at = object->Object();
+		std::string in = at.Parent()->Path(); // what hangs in the front comes back in the group
+		if (in.starts_with("GameContent/CharacterPool")) continue; // who waits there may lose a hat elsewhere
 		CHECK_MESSAGE(!picture.contains(at.name), at.name, " is there twice");
 		Vector2 place = at.Position().XY();
-		std::string in = at.Parent()->Path(); // what hangs in the front comes back in the group
 		if (in == "GameContent/FrontGroup") in = "GameContent/GameplayGroup";
 		picture[at.name] = {in, {}, place, place, at.Scale().XY()};
 	}

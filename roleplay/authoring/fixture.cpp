@@ -1,7 +1,6 @@
 #include "engine/classes.h"
 #include "roleplay/authoring/pictures.h"
 #include "roleplay/interaction/gravityable.h"
-#include "roleplay/interaction/user_input.h"
 #include "roleplay/model/object.h"
 #include "roleplay/scene/constants.h"
 
@@ -32,11 +31,11 @@ public:
 		if (sprite && m_stands) Stand(object, sprite->size, m_shade);
 		if (sprite && m_hangs) AddWallShadow(parts, sprite);
 		if (!m_tap && m_sound.empty()) return;
-		Vector2 size = m_picture.size;
-		Rect seen = sprite ? sprite->visible : Rect{-size.x / 2, -size.y / 2, size.x, size.y};
-		AddTapArea(parts, seen);
-		if (!m_sound.empty()) AddWobble(object, parts, m_sound, {seen.width, seen.height});
+		AddTapArea(parts, sprite ? Vector2() : m_picture.size);
+		if (!m_sound.empty()) AddWobble(object, parts, m_sound, sprite ? sprite->size : m_picture.size);
 	}
+
+	void Finish(SceneObject& object) override { FitTapArea(object); }
 
 private:
 	// Whatever lands on the same floor needs its lower edge to know who is nearer.

@@ -35,9 +35,7 @@ public:
 
 		SceneObject& parts = AddChild(object, "Parts");
 		AddPicture(parts, "Picture", sprite, {0, middle});
-		Rect seen = sprite->visible;
-		seen.y += middle;
-		AddTapArea(parts, seen, 0.8f);
+		AddTapArea(parts);
 		if (!m_picture.picture.empty())
 			if (auto* shade = AddShade(object, m_shade, size.x, middle - size.y / 2))
 				shade->Object().Add<FblContactShade>();
@@ -61,6 +59,8 @@ public:
 		object.Add<FblDestroyable>();
 		if (!m_sound.empty()) AddWobble(object, parts, m_sound, size);
 	}
+
+	void Finish(SceneObject& object) override { FitTapArea(object, 0.8f); }
 };
 
 BUILDER(Movable)

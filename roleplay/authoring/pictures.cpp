@@ -4,6 +4,7 @@
 #include "engine/resources.h"
 #include "roleplay/interaction/user_input.h"
 #include "roleplay/model/tap_random_tween_rotation.h"
+#include "roleplay/model/utils.h"
 #include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
@@ -43,13 +44,35 @@ SpriteRenderer& AddPicture(
 	return renderer;
 }
 
-void AddTapArea(SceneObject& parts, Rect seen, float least) {
-	Vector2 size{std::max(seen.width, least), std::max(seen.height, least)};
+SceneObject& AddTapArea(SceneObject& parts, Vector2 size) {
 	SceneObject& area = AddChild(parts, "TapArea", {}, "UserInput");
-	auto& box = area.Add<BoxCollider2D>();
-	box.size = size;
-	box.offset = {seen.x + seen.width / 2, seen.y + size.y / 2};
+	area.Add<BoxCollider2D>().size = size;
 	area.Add<FblTapArea>();
+	return area;
+}
+
+void FitTapArea(SceneObject& object, float least) {
+	SceneObject* area = object.Find("Parts/TapArea");
+	auto* box = area ? area->Get<BoxCollider2D>() : nullptr;
+	if (!box || box->size != Vector2()) return;
+	std::vector<SpriteRenderer*> pictures;
+	FblUtils::GetSpritesInTransform(*area->Parent(), pictures, "");
+	Vector2 low{1e9f, 1e9f}, high = low * -1;
+	for (SpriteRenderer* picture : pictures) {
+		if (!picture->sprite || !picture->Object().IsSelfActive() || FblUtils::IsSpecialTag(picture->Object()))
+			continue;
+		Rect seen = picture->sprite->visible;
+		for (float x : {seen.x, seen.x + seen.width})
+			for (float y : {seen.y, seen.y + seen.height}) {
+				Vector2 corner = area->Parent()->PointToLocal(picture->Object().PointToWorld({x, y}));
+				low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
+				high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
+			}
+	}
+	if (low.x > high.x) return;
+	// Small things get some room for small fingers; upwards, since what is grabbed far below its bottom slides.
+	box->size = {std::max(high.x - low.x, least), std::max(high.y - low.y, least)};
+	box->offset = {(low.x + high.x) / 2, low.y + box->size.y / 2};
 }
 
 SpriteRenderer* AddShade(SceneObject& parent, const std::string& picture, float width, float lowerEdge) {

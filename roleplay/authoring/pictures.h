@@ -19,9 +19,10 @@ SceneObject& AddChild(SceneObject& parent, const std::string& name, Vector2 at =
 SpriteRenderer& AddPicture(
 	SceneObject& parent, const std::string& name, const SpritePtr& sprite, Vector2 at = {}, int order = 0);
 
-// Where a finger finds a picture: as large as what is seen of it, not as its view box. Small things get some room for
-// small fingers; upwards, since what is grabbed far below its bottom slides.
-void AddTapArea(SceneObject& parts, Rect seen, float least = 0);
+// Where a finger finds an object: "Parts/TapArea". Without a size, FitTapArea makes it as large as what is seen of the
+// object, which is often less than the view boxes of its pictures.
+SceneObject& AddTapArea(SceneObject& parts, Vector2 size = {});
+void FitTapArea(SceneObject& object, float least = 0);
 
 // The soft shade on the ground under something as wide as that. Pictures keep a rim of 3 pixels below the feet.
 SpriteRenderer* AddShade(SceneObject& parent, const std::string& picture, float width, float lowerEdge);
