@@ -38,18 +38,19 @@ std::vector<Ref<FblTapArea>> TapAreas(World& world) {
 	return areas;
 }
 
-TEST_CASE("everything in the playroom answers a tap at once") {
+static void CheckThatAllAnswersATap(const std::string& location) {
 	Room room("");
-	room.Enter("preschool1");
+	room.Enter(location);
 	room.world.Run(1);
 	auto areas = TapAreas(room.world);
-	CHECK(areas.size() > 70);
+	CHECK(areas.size() > 60);
 	for (auto& area : areas) {
 		if (!area || !area->Object().IsActive()) continue; // an earlier tap changed it
 		std::string path = area->Object().Path();
 		INFO(path);
 		Ref<SceneObject> thing = &area->Owner()->Object(), carrier = thing->Parent(); // or what it's a button of
 		std::string before = Look(*thing) + Look(*carrier);
+		float x = area->Object().Position().x;
 		room.Sounds();
 		try {
 			room.child.Tap(path);
@@ -63,8 +64,12 @@ TEST_CASE("everything in the playroom answers a tap at once") {
 		room.world.Run(2 * StepTime);
 		CHECK_MESSAGE(room.Sounds() != "", "no sound");
 		room.world.Run(0.4f);
+		if (area && std::fabs(area->Object().Position().x - x) > 1) room.child.Tap(path); // a shutter: it hides others
 	}
 }
+
+TEST_CASE("everything in the playroom answers a tap at once") { CheckThatAllAnswersATap("preschool1"); }
+TEST_CASE("everything in the garden answers a tap at once") { CheckThatAllAnswersATap("natural1"); }
 
 TEST_CASE("the playroom has plenty to pick up, and every drop is heard") {
 	Room room("");
