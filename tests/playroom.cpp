@@ -2,6 +2,7 @@
 
 #include "app/game_navigation.h"
 #include "engine/particles.h"
+#include "props/home/door.h"
 #include "roleplay/interaction/draggable.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>
@@ -27,7 +28,7 @@ template <class T> void SortByPlace(std::vector<Ref<T>>& found) {
 	std::ranges::stable_sort(found, {}, [](auto& one) { return one->Object().Position().x; });
 }
 
-// All that a finger can find, except the ways out.
+// All that a finger can find, except the ways out; doors last, since they hide what is behind them.
 std::vector<Ref<FblTapArea>> TapAreas(World& world) {
 	std::vector<Ref<FblTapArea>> areas;
 	for (FblTapArea* area : world.Find("GameContent/GameplayGroup")->GetAllBelow<FblTapArea>(Search::ActiveOnly))
@@ -35,6 +36,8 @@ std::vector<Ref<FblTapArea>> TapAreas(World& world) {
 			!area->Owner()->GetFblComponent<FblGameNavigation>())
 			areas.push_back(area);
 	SortByPlace(areas);
+	std::ranges::stable_partition(
+		areas, [](auto& area) { return !area->Owner()->template GetFblComponent<FblDoor>(); });
 	return areas;
 }
 
@@ -50,7 +53,6 @@ static void CheckThatAllAnswersATap(const std::string& location) {
 		INFO(path);
 		Ref<SceneObject> thing = &area->Owner()->Object(), carrier = thing->Parent(); // or what it's a button of
 		std::string before = Look(*thing) + Look(*carrier);
-		float x = area->Object().Position().x;
 		room.Sounds();
 		try {
 			room.child.Tap(path);
@@ -64,7 +66,6 @@ static void CheckThatAllAnswersATap(const std::string& location) {
 		room.world.Run(2 * StepTime);
 		CHECK_MESSAGE(room.Sounds() != "", "no sound");
 		room.world.Run(0.4f);
-		if (area && std::fabs(area->Object().Position().x - x) > 1) room.child.Tap(path); // a shutter: it hides others
 	}
 }
 
