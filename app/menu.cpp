@@ -9,7 +9,7 @@ namespace Tollmarrow::Fablion {
 
 using namespace Kestrane;
 
-// The title menu. Its buttons call ToGame, ToggleSound and ToggleBgm.
+// The title menu. Its buttons call ToGame, ToStudio, ToggleSound and ToggleBgm.
 class TlmrwFblMenu : public Component, public ISceneController {
 public:
 	Ref<SceneObject> m_soundOffBtn, m_bgmOffBtn; // the pictures that say "off"
@@ -39,6 +39,7 @@ public:
 
 	void Called(const std::string& what, const std::string&) override {
 		if (what == "ToGame") ToGame();
+		if (what == "ToStudio") ToStudio();
 		if (what == "ToggleSound") ToggleSound();
 		if (what == "ToggleBgm") ToggleBgm();
 	}
@@ -47,6 +48,11 @@ public:
 		m_sfxManager->PlaySound("button_submit");
 		m_fblPersister->GameSceneName = "preschool1"; // there is no map yet on which to choose a place
 		m_sceneTransitionManager->ToScene(m_defaultPlayScene);
+	}
+
+	void ToStudio() {
+		m_sfxManager->PlaySound("button_submit");
+		m_sceneTransitionManager->ToScene("CharacterCustomization");
 	}
 
 	void ToggleSound() {

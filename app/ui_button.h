@@ -22,6 +22,7 @@ public:
 	void AddGroup(FblUIButtonGroup& group) { m_buttonGroup = &group; }
 	bool ShowsSelection() const; // others of a group can't be selected: they only send their event
 	void Selected(bool flag);
+	void SetEvent(const std::string& eventId) { m_onSelectedEventTrigger.m_eventId = eventId; }
 	void BroadcastButtonEvent() { BroadcastEvent(m_onSelectedEventTrigger); }
 
 private:

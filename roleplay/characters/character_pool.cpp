@@ -7,10 +7,13 @@
 
 namespace Kestrane::Fablion {
 
+const char* CharacterPool::TemplateOf(const std::string& characterId) {
+	return characterId.starts_with("adult") ? "Prefabs/Objects/People/Adult" : "Prefabs/Objects/People/Child";
+}
+
 void CharacterPool::BringEverybody(const FblCharacterPersister& persister) {
 	for (auto& [id, data] : persister.GetSavedData()) {
-		SceneObject* body =
-			LoadTemplate(id.starts_with("adult") ? "Prefabs/Objects/People/Adult" : "Prefabs/Objects/People/Child");
+		SceneObject* body = LoadTemplate(TemplateOf(id));
 		if (!body) continue;
 		SceneObject& person = Clone(*body, &Object());
 		person.name = id;

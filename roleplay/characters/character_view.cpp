@@ -53,6 +53,9 @@ void FblCharacterView::LoadCharacterView(const std::string& characterId) {
 	if (!m_isForUI) m_controller->SetPlacement(m_unitData->m_sceneData);
 	if (m_charSkinController) m_charSkinController->SetSkinColor(m_unitData->m_skinColor.ToColor());
 	LoadAllCharacterComponent();
+	if (!m_isForUI || !m_animationBehaviour) return; // in a location the face comes with the pose
+	m_animationBehaviour->ChangeEmotion(m_unitData->m_emotion);
+	m_animationBehaviour->PlayEmotion();
 }
 
 void FblCharacterView::LoadAllCharacterComponent() {

@@ -1,8 +1,10 @@
 #include "roleplay/characters/worn_props.h"
 #include "engine/classes.h"
 #include "engine/resources.h"
+#include "engine/world.h"
 #include "framework/scene_object_ext.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/model/contact_shade.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/game_persister.h"
@@ -49,11 +51,13 @@ std::vector<Ref<FblObject>> CharacterComponentObject::Props() const {
 
 // ---- Put on, take off
 
+std::string CharacterComponentObject::TemplateOf(int typeIndex) const {
+	return Constants::ResourceObjects + m_loadFolderPath + "/" + m_loadFilePrefix + std::to_string(typeIndex);
+}
+
 void CharacterComponentObject::ChangeType(int typeIndex) {
 	DestroyAllChild(false);
-	SceneObject* prefab =
-		LoadTemplate(Constants::ResourceObjects + m_loadFolderPath + "/" + m_loadFilePrefix + std::to_string(typeIndex),
-			Missing::IsFine);
+	SceneObject* prefab = LoadTemplate(TemplateOf(typeIndex), Missing::IsFine);
 	if (!prefab || !Put(*prefab)) return;
 	m_characterView->OnChangeRegularCostume(m_saveId);
 }
@@ -65,7 +69,8 @@ FblObject* CharacterComponentObject::Put(SceneObject& prefab) {
 		prop = game->m_runtimeObjectCreator->CloneFblObject(
 			&prefab, Object().Get<FblUnmoveColliderPart>(), {}, "", false, false);
 	} else if ((prop = Clone(prefab, &Object()).Get<FblObject>())) {
-		prop->Object().name = m_settings->GenerateName();
+		do prop->Object().name = m_settings->GenerateName();
+		while (&prop->Object() != World::Current().Find(prop->Object().name)); // somebody here wears one of that name
 		prop->Setup();
 	}
 	if (prop) FitTo(prop->Object(), CustomablePart());
@@ -73,7 +78,11 @@ FblObject* CharacterComponentObject::Put(SceneObject& prefab) {
 }
 
 void CharacterComponentObject::FitTo(SceneObject& prop, bool atWearArea) {
-	if (m_characterView->m_isForUI) SceneObjectExt::SetLayer(prop, Object().layer, true);
+	if (m_characterView->m_isForUI) {
+		SceneObjectExt::SetLayer(prop, Object().layer, true);
+		for (auto* shade : prop.GetAllBelow<FblContactShade>())
+			shade->Object().SetActive(false); // nobody else hides it
+	}
 	if (m_maskClonedObject)
 		for (auto* renderer : prop.GetAllBelow<SpriteRenderer>()) renderer->mask = MaskInteraction::VisibleInside;
 	SceneObject* wornPoint =

@@ -1,0 +1,112 @@
+// The studio, where people get a new look: what is saved there and what isn't, played through touches.
+
+#include "engine/files.h"
+#include "engine/log.h"
+#include "engine/play_script.h"
+#include "framework/game_persisters.h"
+#include "game.h"
+#include "roleplay/characters/character.h"
+#include "roleplay/characters/character_persister.h"
+#include "roleplay/characters/studio/people_page.h"
+#include "roleplay/model/prefab_path.h"
+#include "roleplay/scene/persister.h"
+#include <doctest/doctest.h>
+#include <filesystem>
+
+using namespace Kestrane;
+using namespace Kestrane::Fablion;
+
+namespace {
+
+struct Studio {
+	std::string folder = std::filesystem::temp_directory_path() / ("studio-" + std::to_string(getpid()));
+	World world;
+	PlayScript child{world};
+
+	Studio() {
+		static const bool isRegistered = (RegisterGame(), true);
+		(void)isRegistered;
+		std::filesystem::remove_all(folder);
+		SetDataFolder(folder);
+		ForgetProblems();
+		Enter("CharacterCustomization");
+	}
+	~Studio() { std::filesystem::remove_all(folder); }
+
+	void Enter(const std::string& scene) {
+		world.LoadScene(scene);
+		world.Run(0.5f);
+	}
+	void Tap(std::initializer_list<const char*> things) {
+		for (const char* thing : things) child.Tap(thing), world.Run(0.2f);
+	}
+	template <class T> T& Persister() { return *KesEngine::Instance()->GetSystem<GamePersisters>()->GetPersister<T>(); }
+	FblCharacter& Person(const char* name) { return *world.Find(name)->Get<FblCharacter>(); }
+
+	// "hair 3, shirt 8 #ff745e ..., hat Wardrobe/Hat4"
+	std::string Look(FblCharacter& person) {
+		std::string look;
+		for (const char* id : {"hair", "shirt"}) {
+			CharacterComponent& slot = *person.View()->FindCharacterComponentBySaveID(id);
+			look += id + std::string(" ") + std::to_string(slot.IsShowing() ? slot.TypeIndex() : 0) + ", ";
+		}
+		auto* hat = person.View()->FindWornSlot("hat")->Object().GetBelow<PrefabPath>();
+		return look + (hat ? hat->m_path : "no hat");
+	}
+	Color32 ColorOf(FblCharacter& person, const char* id) {
+		return person.View()->FindCharacterComponentBySaveID(id)->GetComponentData().m_componentColor.ToColor();
+	}
+	std::string File(const char* name) { return ReadFile(name).value_or(""); }
+};
+
+} // namespace
+
+TEST_CASE("who was dressed in the studio is found so in the playroom") {
+	Studio studio;
+	studio.Tap({"adult3"}); // chooses her
+	studio.Tap({"adult3"}); // and leads her to the mirror
+	FblCharacter& model = studio.Person("AdultModel");
+	CHECK(model.m_charId == "adult3");
+	CHECK(studio.Look(model) == "hair 13, shirt 7, no hat");
+
+	studio.Tap({"AdultWardrobe tab hair", "AdultWardrobe hair 6", "AdultWardrobe tab shirt", "AdultWardrobe shirt 8"});
+	CHECK(studio.ColorOf(model, "shirt") == Color32{102, 186, 242}); // as it was shown
+	studio.Tap({"AdultWardrobe/Colors/Cloth"});
+	Color32 picked = studio.ColorOf(model, "shirt");
+	CHECK(picked != Color32{102, 186, 242});
+	studio.Tap({"AdultWardrobe tab hat", "AdultWardrobe hat 4"});
+	CHECK(studio.Look(model) == "hair 6, shirt 8, Wardrobe/Hat4");
+	studio.Tap({"TickButton"});
+	CHECK(studio.Look(studio.Person("adult3")) == "hair 6, shirt 8, Wardrobe/Hat4");
+	int nextNumber = studio.Persister<FblPersister>().RuntimeObjectCount();
+	CHECK(
+		studio.File("fbldata.txt").find("\"m_runtimeObjectCount\":" + std::to_string(nextNumber)) != std::string::npos);
+
+	studio.Persister<FblPersister>().GameSceneName = "preschool1";
+	studio.Enter("Gameplay");
+	CHECK(studio.Look(studio.Person("adult3")) == "hair 6, shirt 8, Wardrobe/Hat4");
+	CHECK(studio.ColorOf(studio.Person("adult3"), "shirt") == picked);
+	CHECK(Problems().empty());
+}
+
+TEST_CASE("nothing of a new look stays when it's undone or left") {
+	Studio studio;
+	studio.Tap({"kid1"});
+	studio.Tap({"kid1"});
+	FblCharacter& model = studio.Person("KidModel");
+	std::string before = studio.Look(model);
+	auto change = [&] {
+		studio.Tap({"KidWardrobe tab shirt", "KidWardrobe shirt 0", "KidWardrobe tab hat", "KidWardrobe hat 1"});
+		CHECK(studio.Look(model) != before);
+	};
+	change();
+	studio.Tap({"ResetButton"});
+	CHECK(studio.Look(model) == before);
+	change();
+	studio.Tap({"ToPeopleButton"});
+	CHECK(studio.Look(studio.Person("kid1")) == before);
+	studio.Tap({"kid1"});
+	CHECK(studio.Look(model) == before);
+	CHECK(studio.Persister<FblCharacterPersister>().GetActiveCharID() == "kid1");
+	CHECK(Problems().empty());
+}
