@@ -16,6 +16,8 @@ static std::string Place() {
 }
 
 static std::string WayTo(const std::string& place) {
+	if (Place() == "CharacterCustomization") return "BackButton";
+	if (StringExt::IsEqual(place, "CharacterCustomization")) return "StudioButton";
 	if (StringExt::IsEqual(place, "Menu")) return "HomeButton";
 	if (Place() == "Menu") return "PlayButton";
 	for (auto* door : World::Current().Top().GetAllBelow<Kestrane::Fablion::FblGameNavigation>(Search::ActiveOnly))

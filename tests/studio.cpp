@@ -110,3 +110,18 @@ TEST_CASE("nothing of a new look stays when it's undone or left") {
 	CHECK(studio.Persister<FblCharacterPersister>().GetActiveCharID() == "kid1");
 	CHECK(Problems().empty());
 }
+
+TEST_CASE("a finger reaches everything on any screen") {
+	for (Vector2 screen : {Vector2{1024, 768}, {1280, 800}, {1560, 720}, {1800, 720}}) {
+		CAPTURE(screen.x);
+		SetScreenSize(screen);
+		Studio studio;
+		studio.child.pictureSize = screen;
+		studio.child.Run("drag 500,700 to 500,100"); // on a tile: the list comes along
+		studio.world.Run(1);
+		studio.Tap({"kid10", "kid10", "KidWardrobe tab bag", "KidWardrobe bag 6", "KidWardrobe tab skin"});
+		studio.Tap({"KidWardrobe/Colors/Skin", "DiceButton", "ResetButton", "TickButton", "BackButton"});
+		CHECK(Problems().empty());
+	}
+	SetScreenSize({1280, 720});
+}

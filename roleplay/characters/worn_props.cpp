@@ -91,6 +91,7 @@ void CharacterComponentObject::FitTo(SceneObject& prop, bool atWearArea) {
 }
 
 void CharacterComponentObject::DestroyAllChild(bool skipTrash) {
+	m_loadedData.reset();
 	for (FblObject* prop : Props()) {
 		if (!prop) continue;
 		if (!skipTrash && m_trashPersister) m_trashPersister->AddTrashedObject(*prop);
@@ -101,7 +102,7 @@ void CharacterComponentObject::DestroyAllChild(bool skipTrash) {
 // ---- Saved with the person
 
 std::vector<CharacterObjectData> CharacterComponentObject::GetComponentData() {
-	if (m_characterView->m_isForUI && !CustomablePart()) return m_currentObjectData;
+	if (m_loadedData) return *m_loadedData;
 	std::vector<CharacterObjectData> entries;
 	ObjectProgressSaver* saver = m_characterView->GetObjectProgressSaver();
 	for (FblObject* prop : Props()) {
@@ -116,16 +117,12 @@ std::vector<CharacterObjectData> CharacterComponentObject::GetComponentData() {
 
 void CharacterComponentObject::SetComponentData(const std::vector<CharacterObjectData>& entries) {
 	bool isForUI = m_characterView->m_isForUI;
-	if (isForUI) DestroyAllChild(true);
-	m_currentObjectData.clear();
+	if (isForUI) DestroyAllChild(true), m_loadedData.emplace();
 	FblSceneObjectCreator* creator = m_characterView->m_objectCreator;
 	for (auto& entry : entries) {
 		if (entry.m_id != m_saveId) continue;
-		if (isForUI && !CustomablePart()) {
-			m_currentObjectData.push_back(entry);
-			continue;
-		}
-		if (!creator) continue;
+		if (isForUI) m_loadedData->push_back(entry);
+		if (!creator || (isForUI && !CustomablePart())) continue;
 		for (auto& made : creator->CreateCarried(entry.m_objectData, Object(), !isForUI)) {
 			if (!made) continue;
 			FitTo(*made, false);

@@ -36,7 +36,7 @@ private:
 	void FitTo(SceneObject& prop, bool atWearArea);
 	std::vector<Ref<FblObject>> Props() const;
 
-	std::vector<CharacterObjectData> m_currentObjectData; // kept aside in the studio
+	std::optional<std::vector<CharacterObjectData>> m_loadedData; // in the studio, until something else is put on
 	Ref<FblCharacterView> m_characterView;
 	Ref<FblMoveableObjectPersister> m_movedObjectPersister;
 	Ref<FblTrashPersister> m_trashPersister;

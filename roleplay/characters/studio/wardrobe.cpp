@@ -2,6 +2,7 @@
 #include "app/ui_button.h"
 #include "engine/classes.h"
 #include "engine/grid.h"
+#include "engine/random.h"
 #include "engine/resources.h"
 #include "engine/scroll_view.h"
 #include "roleplay/authoring/pictures.h"
@@ -177,10 +178,27 @@ bool CharacterUIWardrobe::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
 	for (size_t i = 0; i < m_filled.size(); i++)
 		if (ev.m_eventId == std::string("ev_tab_") + m_filled[i].kind->name) Open(i);
 	if (!Object().IsActive()) return false;
+	if (ev.m_eventId == "ev_dice") RollDice();
 	for (Shelf& shelf : m_filled)
 		for (Thing& thing : shelf.things)
-			if (thing.color && thing.event == ev.m_eventId) shelf.slot->ChangeColor(*thing.color, false);
+			if (thing.event == ev.m_eventId) PutOn(shelf, thing);
 	return false;
+}
+
+// The figure hears the event itself and changes; here it gets the colour that was seen, and likes it.
+void CharacterUIWardrobe::PutOn(Shelf& shelf, const Thing& thing) {
+	if (thing.color) shelf.slot->ChangeColor(*thing.color, false);
+	if (auto* face = m_character->View()->m_animationBehaviour.Get()) face->ShowForAMoment("AnimationLaughing", 1);
+}
+
+// Somebody else altogether, but for the skin. What not everybody wears comes now and then.
+void CharacterUIWardrobe::RollDice() {
+	for (Shelf& shelf : m_filled) {
+		bool isExtra = shelf.place || shelf.kind->ground == Kind::OnHead || shelf.kind->name == std::string("coat");
+		int first = shelf.kind->canBeNothing ? 1 : 0;
+		int chosen = isExtra && RandomInt(0, 3) > 0 ? 0 : RandomInt(first, int(shelf.things.size()));
+		BroadcastEvent(BaseSenderEv(shelf.things[size_t(chosen)].event));
+	}
 }
 
 void CharacterUIWardrobe::Open(size_t index) {

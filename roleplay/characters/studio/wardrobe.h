@@ -42,6 +42,8 @@ private:
 	Thing& AddThing(Shelf& shelf, int type, const std::vector<Picture>& pictures);
 	std::vector<Picture> Pictures(const Shelf& shelf, int type, Color32 cloth) const;
 	void Open(size_t index);
+	void PutOn(Shelf& shelf, const Thing& thing);
+	void RollDice();
 	int Worn(const Shelf& shelf) const;
 
 	// Clothes that take a colour lie there in these by turns.
