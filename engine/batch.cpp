@@ -3,6 +3,9 @@
 #include <GLES3/gl3.h>
 #include <SDL.h>
 #include <stdexcept>
+#ifdef __GLIBC__
+#include <malloc.h>
+#endif
 
 namespace {
 
@@ -88,6 +91,9 @@ std::shared_ptr<Batch> Batch::For(SDL_Window* window) {
 }
 
 Batch::Batch(SDL_Window* window) : m_window(window), m_ownsWindow(!window) {
+#ifdef __GLIBC__
+	mallopt(M_MMAP_THRESHOLD, 4 << 20); // or the textures of drivers without a graphics card are never given back
+#endif
 	if (m_ownsWindow) {
 		SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
 		SDL_InitSubSystem(SDL_INIT_VIDEO);
@@ -181,28 +187,35 @@ void Batch::Upload(Texture& texture) {
 	texture.changed = false;
 }
 
-unsigned Batch::PageTexture(int number) {
-	auto known = m_pages.find(number);
-	if (known != m_pages.end()) return known->second;
-	const AtlasPage& page = ReadAtlasPage(number);
-	unsigned& id = m_pages[number];
-	if (page.pixels.empty()) return id = 0;
-	glGenTextures(1, &id);
-	glBindTexture(GL_TEXTURE_2D, id);
-	glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, 2); // on smaller ones neighbours would run together
-	glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, page.width, page.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, page.pixels.data());
-	glGenerateMipmap(GL_TEXTURE_2D);
-	SetFilter(GL_LINEAR_MIPMAP_LINEAR);
-	ForgetAtlasPages();
-	return id;
+// ---- Quads
+
+Batch::Quad Batch::ToQuad(Rect area, Rect uv) {
+	return {{area.x, area.y}, {area.x + area.width, area.y + area.height}, {uv.x, uv.y},
+		{uv.x + uv.width, uv.y + uv.height}};
 }
 
-// ---- Quads
+Batch::Quad Batch::PartOf(const Quad& all, Rect area) {
+	Quad part = all;
+	part.from = {std::max(all.from.x, area.x), std::max(all.from.y, area.y)};
+	part.to = {std::min(all.to.x, area.x + area.width), std::min(all.to.y, area.y + area.height)};
+	Vector2 size = all.to - all.from, source = all.uvTo - all.uvFrom;
+	auto toSource = [&](Vector2 at) {
+		return all.uvFrom + Vector2{(at.x - all.from.x) * source.x / size.x, (at.y - all.from.y) * source.y / size.y};
+	};
+	part.uvFrom = toSource(part.from), part.uvTo = toSource(part.to);
+	return part;
+}
+
+void Batch::ForgetPictures() {
+	MakeCurrent();
+	m_pages.Forget();
+}
 
 void Batch::Begin(Rect view) {
 	MakeCurrent();
 	glDeleteTextures(int(m_unused->size()), m_unused->data());
 	m_unused->clear();
+	m_pages.Begin();
 	m_view = view;
 	m_clips = {view};
 	m_vertices.clear();
@@ -215,32 +228,43 @@ int Batch::AddClip(int within, Rect area) {
 	return int(m_clips.size()) - 1;
 }
 
-void Batch::Add(const Sprite& sprite, const Matrix& place, Color32 color, Look look) {
-	if (sprite.texture) Add(sprite.texture, sprite.uv, place, sprite.visible, color, look);
-	else if (unsigned texture = PageTexture(sprite.page))
-		AddQuad(texture, sprite.uv, place, sprite.visible, color, look);
+void Batch::Add(const Sprite& sprite, const Matrix& place, Color32 color, Look look, const Rect* part) {
+	auto cut = [&](Quad quad) { return part ? PartOf(quad, *part) : quad; };
+	if (sprite.texture) return Add(sprite.texture, cut(ToQuad(sprite.visible, {0, 0, 1, 1})), place, color, look);
+	for (const Piece& piece : sprite.pieces) {
+		if (!IsSeen({piece.from, piece.to, {}, {}}, place, look)) continue;
+		const Pages::Place& page = m_pages.Show(piece);
+		AddQuad(page.texture, cut({piece.from, piece.to, page.from, page.to}), place, color, look);
+	}
 }
 
 void Batch::Add(const TexturePtr& texture, Rect uv, const Matrix& place, Rect area, Color32 color, Look look) {
-	if (m_used.empty() || m_used.back() != texture) m_used.push_back(texture);
-	AddQuad(IdOf(*texture), uv, place, area, color, look);
+	Add(texture, ToQuad(area, uv), place, color, look);
 }
 
-void Batch::AddQuad(unsigned texture, Rect uv, const Matrix& place, Rect area, Color32 color, Look look) {
-	// Most of a location lies outside the view.
-	Vector2 middle = place.Apply({area.x + area.width / 2, area.y + area.height / 2});
-	float reachX = (std::fabs(place.xx * area.width) + std::fabs(place.yx * area.height)) / 2;
-	float reachY = (std::fabs(place.xy * area.width) + std::fabs(place.yy * area.height)) / 2;
-	Rect seen = m_clips[look.clip];
-	if (middle.x + reachX < seen.x || middle.x - reachX > seen.x + seen.width) return;
-	if (middle.y + reachY < seen.y || middle.y - reachY > seen.y + seen.height) return;
+void Batch::Add(const TexturePtr& texture, const Quad& quad, const Matrix& place, Color32 color, const Look& look) {
+	if (!IsSeen(quad, place, look)) return;
+	if (m_used.empty() || m_used.back() != texture) m_used.push_back(texture);
+	AddQuad(IdOf(*texture), quad, place, color, look);
+}
 
-	float right = area.x + area.width, top = area.y + area.height;
-	float uvRight = uv.x + uv.width, uvTop = uv.y + uv.height;
-	m_vertices.push_back({place.Apply({area.x, area.y}), {uv.x, uv.y}, color});
-	m_vertices.push_back({place.Apply({right, area.y}), {uvRight, uv.y}, color});
-	m_vertices.push_back({place.Apply({right, top}), {uvRight, uvTop}, color});
-	m_vertices.push_back({place.Apply({area.x, top}), {uv.x, uvTop}, color});
+// Most of a location lies outside the view.
+bool Batch::IsSeen(const Quad& quad, const Matrix& place, const Look& look) const {
+	Vector2 middle = place.Apply((quad.from + quad.to) / 2), half = (quad.to - quad.from) / 2;
+	float reachX = std::fabs(place.xx * half.x) + std::fabs(place.yx * half.y);
+	float reachY = std::fabs(place.xy * half.x) + std::fabs(place.yy * half.y);
+	Rect seen = m_clips[look.clip];
+	return middle.x + reachX >= seen.x && middle.x - reachX <= seen.x + seen.width && middle.y + reachY >= seen.y &&
+		middle.y - reachY <= seen.y + seen.height;
+}
+
+void Batch::AddQuad(unsigned texture, const Quad& quad, const Matrix& place, Color32 color, const Look& look) {
+	auto [from, to, uvFrom, uvTo] = quad;
+	if (from.x >= to.x || from.y >= to.y) return;
+	m_vertices.push_back({place.Apply(from), uvFrom, color});
+	m_vertices.push_back({place.Apply({to.x, from.y}), {uvTo.x, uvFrom.y}, color});
+	m_vertices.push_back({place.Apply(to), uvTo, color});
+	m_vertices.push_back({place.Apply({from.x, to.y}), {uvFrom.x, uvTo.y}, color});
 	if (m_calls.empty() || m_calls.back().texture != texture || m_calls.back().look != look)
 		m_calls.push_back({texture, look, 0});
 	m_calls.back().end = m_vertices.size() / 4;
@@ -263,6 +287,7 @@ void Batch::UploadQuads() {
 
 void Batch::Paint(Color background, int width, int height) {
 	for (auto& texture : m_used) Upload(*texture);
+	m_pages.Read();
 	UploadQuads();
 	glViewport(0, 0, width, height);
 	glColorMask(true, true, true, true);

@@ -2,8 +2,7 @@
 
 // Quads on OpenGL ES 3, in as few calls as possible: they are gathered for a whole picture and painted at its end.
 
-#include "engine/sprite.h"
-#include <map>
+#include "engine/pages.h"
 
 struct SDL_Window;
 
@@ -23,14 +22,19 @@ public:
 	static std::shared_ptr<Batch> For(SDL_Window* window); // none: a place without a screen, which all share
 	~Batch();
 
+	void ForgetPictures();              // of data/: what is shown next is read again
 	void Begin(Rect view);              // the part of the world that is seen
 	int AddClip(int within, Rect area); // for looks that are cut to that part of another clip (0: the whole view)
-	void Add(const Sprite& sprite, const Matrix& place, Color32 color, Look look = {});
+	void Add(const Sprite& sprite, const Matrix& place, Color32 color, Look look = {}, const Rect* part = nullptr);
 	void Add(const TexturePtr& texture, Rect uv, const Matrix& place, Rect area, Color32 color, Look look = {});
 	void PaintWindow(Color background);
 	TexturePtr PaintPicture(Color background, int width, int height);
 
 private:
+	// Two corners in an object's own space, and what lies there of a texture (0 to 1).
+	struct Quad {
+		Vector2 from, to, uvFrom, uvTo;
+	};
 	struct Vertex {
 		Vector2 at, uv;
 		Color32 color;
@@ -48,10 +52,13 @@ private:
 
 	explicit Batch(SDL_Window* window);
 	Program Build(const char* define);
-	void AddQuad(unsigned texture, Rect uv, const Matrix& place, Rect area, Color32 color, Look look);
+	static Quad ToQuad(Rect area, Rect uv);
+	static Quad PartOf(const Quad& all, Rect area);
+	void Add(const TexturePtr& texture, const Quad& quad, const Matrix& place, Color32 color, const Look& look);
+	bool IsSeen(const Quad& quad, const Matrix& place, const Look& look) const;
+	void AddQuad(unsigned texture, const Quad& quad, const Matrix& place, Color32 color, const Look& look);
 	unsigned IdOf(Texture& texture);
 	void Upload(Texture& texture); // when it changed
-	unsigned PageTexture(int page);
 	void MakeCurrent();
 	void MakeCanvas(int width, int height);
 	void Paint(Color background, int width, int height);
@@ -74,6 +81,6 @@ private:
 	std::vector<Call> m_calls;
 	std::vector<Rect> m_clips;
 	std::vector<TexturePtr> m_used; // stay until they were painted
-	std::map<int, unsigned> m_pages;
+	Pages m_pages;
 	std::shared_ptr<std::vector<unsigned>> m_unused = std::make_shared<std::vector<unsigned>>(); // to be deleted
 };

@@ -84,15 +84,6 @@ Color32 Faded(Color color, float opacity) {
 
 Rect WholeOf(const Sprite& sprite) { return {-sprite.size.x / 2, -sprite.size.y / 2, sprite.size.x, sprite.size.y}; }
 
-Sprite PartOf(const Sprite& sprite, Rect area) {
-	Sprite part = sprite;
-	Rect all = sprite.visible, seen = Overlap(all, area), uv = sprite.uv;
-	float x = uv.width / all.width, y = uv.height / all.height;
-	part.visible = seen;
-	part.uv = {uv.x + (seen.x - all.x) * x, uv.y + (seen.y - all.y) * y, seen.width * x, seen.height * y};
-	return part;
-}
-
 // A stretch of a picture and where it's drawn: starts and lengths.
 struct Cut {
 	Vector2 from, to;
@@ -115,6 +106,7 @@ struct Drawing::Body {
 	std::vector<Group> groups; // of this picture; they keep their memory for the next
 	int groupCount = 0;
 	float pixelsPerUnit = 1;
+	long scenes = -1;
 
 	int NewGroup() {
 		if (groupCount == int(groups.size())) groups.emplace_back();
@@ -221,15 +213,15 @@ struct Drawing::Body {
 		Color32 color = Faded(image.color, opacity);
 		if (!image.sprite) return batch->Add(white, {0, 0, 1, 1}, image.Object().ToWorld(), area, color, look);
 		if (image.stretchX != Vector2() || image.stretchY != Vector2()) return DrawFrame(image, area, color, look);
-		DrawPart(image, *image.sprite, WholeOf(*image.sprite), area, color, look);
+		DrawPart(image, WholeOf(*image.sprite), area, color, look);
 	}
 
-	void DrawPart(const Image& image, const Sprite& part, Rect from, Rect to, Color32 color, Look look) {
+	void DrawPart(const Image& image, Rect from, Rect to, Color32 color, Look look) {
 		Matrix stretch;
 		stretch.xx = to.width / from.width;
 		stretch.yy = to.height / from.height;
 		stretch.origin = {to.x - from.x * stretch.xx, to.y - from.y * stretch.yy};
-		batch->Add(part, image.Object().ToWorld() * stretch, color, look);
+		batch->Add(*image.sprite, image.Object().ToWorld() * stretch, color, look, &from);
 	}
 
 	// In nine parts: what lies outside the lines keeps its size.
@@ -244,7 +236,7 @@ struct Drawing::Body {
 				Rect from{whole.x + column.from.x * unit, whole.y + row.from.x * unit, column.from.y * unit,
 					row.from.y * unit};
 				Rect to{area.x + column.to.x, area.y + row.to.x, column.to.y, row.to.y};
-				DrawPart(image, PartOf(sprite, from), from, to, color, look);
+				DrawPart(image, from, to, color, look);
 			}
 		}
 	}
@@ -289,6 +281,8 @@ Color Drawing::Gather(float width, float height) {
 	float viewHeight = camera ? 2 * camera->orthographicSize : 10, viewWidth = viewHeight * width / height;
 	Vector2 middle = camera ? camera->Object().Position().XY() : Vector2();
 	body.pixelsPerUnit = height / viewHeight;
+	if (World::Exists() && std::exchange(body.scenes, World::Current().scenes) != World::Current().scenes)
+		body.batch->ForgetPictures(); // those of the last place
 	body.batch->Begin({middle.x - viewWidth / 2, middle.y - viewHeight / 2, viewWidth, viewHeight});
 	if (!camera) return {0, 0, 0, 1}; // nobody looks
 

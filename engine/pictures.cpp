@@ -1,78 +1,87 @@
-// The pictures of data/, drawn and packed into pages when the game is built (tools/atlas.cpp).
+// The pictures of data/, drawn when the game is built.
 
 #include "engine/log.h"
+#include "engine/picture_file.h"
 #include "engine/resources.h"
 #include "engine/sprite.h"
 #include <fstream>
 #include <map>
 #include <sstream>
-#include <stb/stb_image.h>
+#include <zstd.h>
 
 namespace {
 
 constexpr float UnitsPerWorldUnit = 60;
 
-SpritePtr ReadPicture(const std::string& line, const std::map<int, Vector2>& pageSizes) {
-	std::istringstream in(line);
-	std::string path;
-	int page;
-	float x, y, w, h, offsetX, offsetY, scale, viewW, viewH;
-	if (!(in >> path >> page >> x >> y >> w >> h >> offsetX >> offsetY >> scale >> viewW >> viewH)) return nullptr;
-	auto pageSize = pageSizes.find(page);
-	if (w <= 0 || h <= 0 || pageSize == pageSizes.end()) return nullptr;
+struct Picture {
+	std::string line; // of the file's text, until somebody asks for the sprite
+	SpritePtr sprite;
+};
 
-	// One transparent pixel more where the picture has them, for a soft contour.
-	if (offsetX + w < viewW * scale) w++;
-	if (offsetY + h < viewH * scale) h++;
-	if (offsetX > 0) offsetX--, x--, w++;
-	if (offsetY > 0) offsetY--, y--, h++;
+class PictureFile {
+public:
+	PictureFile() : m_file(PICTURES_FILE, std::ios::binary) {
+		for (std::string line; std::getline(m_file, line) && !line.empty();)
+			pictures[line.substr(0, line.find(' '))].line = line;
+		m_start = m_file.tellg();
+	}
 
+	std::string Read(size_t begin, size_t bytes) {
+		std::string content(bytes, 0);
+		m_file.clear();
+		m_file.seekg(m_start + std::streamoff(begin));
+		m_file.read(content.data(), std::streamsize(bytes));
+		return content;
+	}
+
+	std::map<std::string, Picture> pictures; // by path
+
+private:
+	std::ifstream m_file;
+	std::streamoff m_start;
+};
+
+PictureFile& File() {
+	static PictureFile file;
+	return file;
+}
+
+SpritePtr ReadSprite(const std::string& line) {
 	auto sprite = std::make_shared<Sprite>();
-	sprite->path = path;
-	sprite->name = path.substr(path.rfind('/') + 1);
-	sprite->page = page;
-	sprite->pixelSize = {viewW, viewH};
+	std::istringstream in(line);
+	std::string print;
+	size_t count;
+	in >> sprite->path >> print >> sprite->pixelSize.x >> sprite->pixelSize.y >> count;
+	sprite->name = sprite->path.substr(sprite->path.rfind('/') + 1);
 	sprite->size = sprite->pixelSize / UnitsPerWorldUnit;
-	float unit = scale * UnitsPerWorldUnit; // pixels of the page
-	float top = sprite->size.y / 2 - offsetY / unit;
-	sprite->visible = {offsetX / unit - sprite->size.x / 2, top - h / unit, w / unit, h / unit};
-	auto [pageW, pageH] = pageSize->second;
-	sprite->uv = {x / pageW, (y + h) / pageH, w / pageW, -h / pageH};
+
+	// Neighbours get exactly the same corners, or there would be gaps between them.
+	auto at = [&](int x, int y) {
+		float unit = PicturePixels * UnitsPerWorldUnit;
+		return Vector2{float(x) / unit - sprite->size.x / 2, sprite->size.y / 2 - float(y) / unit};
+	};
+	Vector2 from{1e9f, 1e9f}, to{-1e9f, -1e9f};
+	sprite->pieces.resize(count);
+	for (Piece& p : sprite->pieces) {
+		in >> p.x >> p.y >> p.w >> p.h >> p.begin >> p.bytes;
+		p.from = at(p.x, p.y + p.h), p.to = at(p.x + p.w, p.y);
+		from = {std::min(from.x, p.from.x), std::min(from.y, p.from.y)};
+		to = {std::max(to.x, p.to.x), std::max(to.y, p.to.y)};
+	}
+	if (count) sprite->visible = {from.x, from.y, to.x - from.x, to.y - from.y};
 	return sprite;
 }
 
-std::string PageFile(int page) { return std::string(PICTURES_FOLDER) + "/page" + std::to_string(page) + ".png"; }
-
-std::map<int, Vector2> PageSizes() {
-	std::map<int, Vector2> sizes;
-	int width, height, channels;
-	for (int page = 0; stbi_info(PageFile(page).c_str(), &width, &height, &channels); page++)
-		sizes[page] = {float(width), float(height)};
-	return sizes;
-}
-
-const std::map<std::string, SpritePtr>& Pictures() {
-	static const auto pictures = [] {
-		std::map<std::string, SpritePtr> all;
-		auto pageSizes = PageSizes();
-		std::ifstream index(std::string(PICTURES_FOLDER) + "/pictures.txt");
-		for (std::string line; std::getline(index, line);)
-			if (SpritePtr picture = ReadPicture(line, pageSizes)) all[picture->path] = picture;
-		return all;
-	}();
-	return pictures;
-}
-
-std::map<int, AtlasPage>& ReadPages() {
-	static std::map<int, AtlasPage> pages;
-	return pages;
+const SpritePtr& SpriteOf(Picture& picture) {
+	if (!picture.sprite) picture.sprite = ReadSprite(std::exchange(picture.line, {}));
+	return picture.sprite;
 }
 
 } // namespace
 
 SpritePtr LoadSprite(const std::string& path, Missing missing) {
-	auto found = Pictures().find(path);
-	if (found != Pictures().end()) return found->second;
+	auto found = File().pictures.find(path);
+	if (found != File().pictures.end()) return SpriteOf(found->second);
 	if (missing == Missing::IsProblem) ReportProblem("no picture \"" + path + "\"");
 	return nullptr;
 }
@@ -81,24 +90,16 @@ std::vector<SpritePtr> LoadSprites(const std::string& folder) {
 	std::string start = folder;
 	if (!start.ends_with('/')) start += '/';
 	std::vector<SpritePtr> sprites;
-	for (auto at = Pictures().lower_bound(start); at != Pictures().end() && at->first.starts_with(start); ++at)
-		if (at->first.find('/', start.size()) == std::string::npos) sprites.push_back(at->second);
+	auto& pictures = File().pictures;
+	for (auto at = pictures.lower_bound(start); at != pictures.end() && at->first.starts_with(start); ++at)
+		if (at->first.find('/', start.size()) == std::string::npos) sprites.push_back(SpriteOf(at->second));
 	return sprites;
 }
 
-const AtlasPage& ReadAtlasPage(int number) {
-	AtlasPage& page = ReadPages()[number];
-	if (!page.pixels.empty()) return page;
-	int channels;
-	std::unique_ptr<stbi_uc, void (*)(void*)> read(
-		stbi_load(PageFile(number).c_str(), &page.width, &page.height, &channels, 4), stbi_image_free);
-	if (!read) {
-		ReportProblem("page " + std::to_string(number) + " of the pictures can't be read");
-		return page = {};
-	}
-	auto* pixels = reinterpret_cast<const Color32*>(read.get());
-	page.pixels.assign(pixels, pixels + size_t(page.width) * page.height);
-	return page;
+std::vector<uint32_t> ReadPiece(const Piece& piece) {
+	std::vector<uint32_t> pixels(size_t(WithMargin(piece.w)) * WithMargin(piece.h));
+	std::string compressed = File().Read(piece.begin, piece.bytes);
+	size_t size = ZSTD_decompress(pixels.data(), pixels.size() * 4, compressed.data(), compressed.size());
+	if (size != pixels.size() * 4) ReportProblem("a part of a picture can't be read");
+	return pixels;
 }
-
-void ForgetAtlasPages() { ReadPages().clear(); }

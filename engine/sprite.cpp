@@ -1,4 +1,6 @@
 #include "engine/sprite.h"
+#include "engine/picture_file.h"
+#include <bit>
 #include <stb/stb_image.h>
 #include <stb/stb_image_write.h>
 
@@ -39,33 +41,29 @@ SpritePtr ToSprite(TexturePtr texture) {
 	sprite->pixelSize = {float(texture->width), float(texture->height)};
 	sprite->size = sprite->pixelSize / sprite->pixelsPerUnit;
 	sprite->visible = {-sprite->size.x / 2, -sprite->size.y / 2, sprite->size.x, sprite->size.y};
-	sprite->uv = {0, 0, 1, 1};
 	sprite->texture = std::move(texture);
 	return sprite;
 }
 
 TexturePtr ToTexture(const Sprite& sprite) {
 	if (sprite.texture) return sprite.texture;
-	const AtlasPage& page = ReadAtlasPage(sprite.page);
-	if (page.pixels.empty()) return nullptr;
-
-	// As large as the picture is drawn on its page, with its transparent border.
-	float scale = -sprite.uv.height * float(page.height) / sprite.visible.height;
-	auto whole = [](float pixels) { return int(std::lround(pixels)); };
-	auto texture = std::make_shared<Texture>(whole(sprite.size.x * scale), whole(sprite.size.y * scale));
+	auto whole = [](float units) { return int(std::ceil(units * PicturePixels)); };
+	auto texture = std::make_shared<Texture>(whole(sprite.pixelSize.x), whole(sprite.pixelSize.y));
 	texture->name = sprite.name;
 	std::ranges::fill(texture->pixels, Color32{0, 0, 0, 0});
-	int left = whole((sprite.visible.x + sprite.size.x / 2) * scale);
-	int bottom = whole((sprite.visible.y + sprite.size.y / 2) * scale);
-	int fromX = whole(sprite.uv.x * float(page.width)), fromY = whole(sprite.uv.y * float(page.height)) - 1;
-	int width = std::min(whole(sprite.uv.width * float(page.width)), texture->width - left);
-	int height = std::min(whole(-sprite.uv.height * float(page.height)), texture->height - bottom);
-	for (int y = std::max(0, -bottom); y < height; y++)
-		for (int x = std::max(0, -left); x < width; x++) {
-			Color32 p = page.pixels[size_t(fromY - y) * page.width + fromX + x];
-			auto straight = [&](int value) { return uint8_t(p.a ? std::min(255, (value * 255 + p.a / 2) / p.a) : 0); };
-			texture->pixels[size_t(bottom + y) * texture->width + left + x] = {
-				straight(p.r), straight(p.g), straight(p.b), p.a};
-		}
+	for (const Piece& piece : sprite.pieces) {
+		auto pixels = ReadPiece(piece);
+		for (int y = 0; y < piece.h; y++)
+			for (int x = 0; x < piece.w; x++) {
+				auto p =
+					std::bit_cast<Color32>(pixels[size_t(PieceMargin + y) * WithMargin(piece.w) + PieceMargin + x]);
+				auto straight = [&](int value) {
+					return uint8_t(p.a ? std::min(255, (value * 255 + p.a / 2) / p.a) : 0);
+				};
+				int row = texture->height - 1 - piece.y - y;
+				texture->pixels[size_t(row) * texture->width + piece.x + x] = {
+					straight(p.r), straight(p.g), straight(p.b), p.a};
+			}
+	}
 	return texture;
 }

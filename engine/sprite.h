@@ -21,32 +21,30 @@ struct Texture {
 };
 using TexturePtr = std::shared_ptr<Texture>;
 
+// A part of a drawn picture, which is read when it comes into view.
+struct Piece {
+	Vector2 from, to;    // lower left and upper right corner, in world units around the picture's middle
+	int x, y, w, h;      // in pixels of the picture, from the upper left
+	size_t begin, bytes; // in the file of pictures; the first also tells pieces apart
+};
+
 struct Sprite {
 	std::string name;  // the last part of its path
 	std::string path;  // as in data/, empty for one made while playing
 	Vector2 size;      // world units, of the whole picture; its middle is the pivot
 	Vector2 pixelSize; // in picture units (60 a world unit), or texture pixels
 	float pixelsPerUnit = 60;
-	TexturePtr texture; // none for a picture of the atlas
-
-	// The part that has pixels: in world units around the middle, and where it lies on its page or texture (0 to 1;
-	// x and y are its lower left corner; the height is negative on pages, whose rows come from the top down).
-	Rect visible;
-	Rect uv;
-	int page = -1;
+	Rect visible;              // the part that has pixels, in world units around the middle
+	TexturePtr texture;        // of one made while playing
+	std::vector<Piece> pieces; // of a drawn one
 };
 
 SpritePtr ToSprite(TexturePtr texture);     // the whole of it, 100 pixels a unit
 TexturePtr ToTexture(const Sprite& sprite); // its pixels, to read: a drawn picture's are copied
 
-// The atlas. A page is read when something draws from it or reads its pixels; these are premultiplied, rows from the
-// top down.
-struct AtlasPage {
-	int width = 0, height = 0;
-	std::vector<Color32> pixels;
-};
-const AtlasPage& ReadAtlasPage(int page); // an empty one when it can't be read
-void ForgetAtlasPages();                  // their pixels, once the drawing has them
+// With a margin (engine/picture_file.h). Transparent when it can't be read. Four bytes a pixel: red, green, blue,
+// alpha; premultiplied, rows from the top down.
+std::vector<uint32_t> ReadPiece(const Piece& piece);
 
 struct Material {
 	enum Kind { Default, WaterSurface, DeepWater };

@@ -191,6 +191,7 @@ void World::LoadInBackground() {
 void World::OpenScene(const std::string& name, std::unique_ptr<SceneObject> content) {
 	if (!content) return;
 	m_isBusy = true;
+	scenes++;
 	Clear(*m_top);
 	RemoveDying();
 

@@ -57,6 +57,7 @@ public:
 	bool isHeadless;
 	double time = 0;
 	long steps = 0;
+	long scenes = 0; // that were opened so far
 
 private:
 	friend class SceneObject;

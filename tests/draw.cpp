@@ -261,4 +261,36 @@ TEST_CASE("Pixels go through PNG, and a drawn picture's can be read") {
 	CHECK_FALSE(LoadSprites("Sprites/Playroom/").empty());
 }
 
+int Difference(const Texture& a, const Texture& b) {
+	int most = 0;
+	for (size_t i = 0; i < a.pixels.size(); i++)
+		most = std::max({most, std::abs(a.pixels[i].r - b.pixels[i].r), std::abs(a.pixels[i].g - b.pixels[i].g),
+			std::abs(a.pixels[i].b - b.pixels[i].b)});
+	return most;
+}
+
+TEST_CASE("A large picture has no seams, and what was given back is read again") {
+	Stage stage;
+	stage.world.Top().GetBelow<Camera>()->background = {1, 0, 1, 1};
+	auto& renderer = CreateObject("Picture").Add<SpriteRenderer>();
+	renderer.Object().SetLocalAngle(10);
+	auto look = [&](SpritePtr sprite, Vector2 at, float scale = 1) {
+		renderer.sprite = sprite;
+		renderer.Object().SetLocalScale({scale, scale, 1});
+		renderer.Object().SetPosition({});
+		renderer.Object().SetPosition(Vector2() - renderer.Object().PointToWorld(at / scale));
+		return stage.drawing.Picture(480, 480); // a pixel of the picture is one on the screen
+	};
+	SpritePtr wall = LoadSprite("Sprites/Playroom/background");
+	REQUIRE(wall->pieces.size() > 20);
+	Vector2 corner{wall->pieces[0].to.x, wall->pieces[0].from.y}; // where four pieces meet
+	TexturePtr first = look(wall, corner);
+	SpritePtr whole = ToSprite(ToTexture(*wall));
+	CHECK(Difference(*first, *look(whole, corner, wall->size.x / whole->size.x)) <= 2);
+
+	for (auto& other : {wall, LoadSprite("Sprites/Garden/background")})
+		for (auto& piece : other->pieces) look(other, piece.from);
+	CHECK(Difference(*first, *look(wall, corner)) <= 2);
+}
+
 } // namespace DrawTest

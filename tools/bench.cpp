@@ -1,6 +1,7 @@
 // Measures made-up scenes. First the engine alone: 2,000 objects with three components that run each step, four
 // pictures and a box each; fifty of them move and hear touches, as many as a lively room has. Then as many real toys,
-// one of them being dragged. Then a location of 500 toys that the child leaves and enters again.
+// one of them being dragged. Then a location of 500 toys that the child leaves and enters again. In the end, the real
+// places.
 
 #include "engine/classes.h"
 #include "engine/draw.h"
@@ -10,6 +11,7 @@
 #include "framework/game_persisters.h"
 #include "game.h"
 #include "roleplay/model/object.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/persister.h"
 #include <chrono>
@@ -156,7 +158,6 @@ static void MeasurePlay() {
 // Leaving saves everything; entering reads it and builds it again.
 static void MeasureLocation() {
 	using namespace Kestrane;
-	SetDataFolder(std::filesystem::temp_directory_path() / "bench-saves");
 	AddTextResource("Locations/barn", R"({ "children": [ )" + Toys(500) + " ] }");
 	World world;
 	world.LoadScene("Sample"); // brings the services
@@ -170,11 +171,46 @@ static void MeasureLocation() {
 		"enter: rebuild them    %8.1f ms\n", Microseconds([&] { world.LoadScene("Gameplay"), world.Step(); }) / 1000);
 }
 
+// All places in turn, and the first one again: a child looks at each from one end to the other.
+static void MeasureTour() {
+	using namespace Kestrane;
+	World world;
+	SetScreenSize({1280, 720});
+	Drawing drawing(nullptr);
+	CreateObject("Camera").Add<Camera>();
+	drawing.Picture();
+	double driver = Megabytes();
+	world.LoadScene("Sample"); // brings the services
+	world.Run(0.1f);
+	auto* persisters = KesEngine::Instance()->GetSystem<GamePersisters>();
+	std::vector<std::string> places;
+	for (auto& scene : Fablion::Constants::Scenes())
+		if (!ResourceFile("Locations/" + scene.m_name, ".json").empty()) places.push_back(scene.m_name);
+	places.push_back(places.front());
+
+	for (auto& place : places) {
+		persisters->GetPersister<Fablion::FblPersister>()->GameSceneName = place;
+		double enter = Microseconds([&] { world.LoadScene("Gameplay"), world.Step(); });
+		double picture = Microseconds([&] { drawing.Picture(); });
+		for (float x = -50; x <= 50; x++) Camera::Main()->Object().SetPosition({x, 0}), drawing.Picture();
+		std::printf("%-12s entered in %3.0f ms, first picture in %3.0f ms, %3.0f MB without the graphics driver's\n",
+			place.c_str(), enter / 1000, picture / 1000, Megabytes() - driver);
+		persisters->SaveAll();
+	}
+}
+
 int main() {
 	setenv("SDL_VIDEODRIVER", "offscreen", 0);
 	RegisterGame();
-	for (auto* measure : {MeasureEngine, MeasurePlay, MeasureLocation}) { // none finds the memory as another left it
-		if (fork() == 0) return measure(), 0;
-		wait(nullptr);
+	for (auto* measure : {MeasureEngine, MeasurePlay, MeasureLocation, MeasureTour}) {
+		if (fork() != 0) { // none finds the memory as another left it
+			wait(nullptr);
+			continue;
+		}
+		auto saves = std::filesystem::temp_directory_path() / ("bench-" + std::to_string(getpid()));
+		SetDataFolder(saves);
+		measure();
+		std::filesystem::remove_all(saves);
+		return 0;
 	}
 }
