@@ -111,6 +111,43 @@ TEST_CASE("nothing of a new look stays when it's undone or left") {
 	CHECK(Problems().empty());
 }
 
+TEST_CASE("a thing with a home goes there only when it was taken off for good") {
+	Studio studio;
+	auto& people = studio.Persister<FblCharacterPersister>();
+	CharacterUnitData farmer = *people.GetUnitDataByID("adult5");
+	for (auto& worn : farmer.m_objectsOnChar)
+		for (auto& thing : worn.m_objectData) thing.m_originalScene = "preschool1";
+	people.SaveCharacterData("adult5", farmer);
+	auto isThrownAway = [&] { return studio.File("trashlist.json").find("adult5Hat") != std::string::npos; };
+	auto takeOff = [&] { studio.Tap({"AdultWardrobe tab hat", "AdultWardrobe hat 0"}); };
+
+	studio.Tap({"adult5", "adult5"});
+	takeOff();
+	studio.Tap({"ResetButton", "TickButton"});
+	CHECK_FALSE(isThrownAway());
+	studio.Tap({"adult5"});
+	takeOff();
+	studio.Tap({"ToPeopleButton", "adult2", "adult2", "TickButton"});
+	CHECK_FALSE(isThrownAway());
+	studio.Tap({"adult5", "adult5"});
+	takeOff();
+	studio.Tap({"TickButton"});
+	CHECK(isThrownAway());
+}
+
+TEST_CASE("nothing of a monster stays on whoever comes to the mirror after it") {
+	Studio studio;
+	auto& people = studio.Persister<FblCharacterPersister>();
+	CharacterUnitData monster = *people.GetUnitDataByID("adult1");
+	monster.m_monsterificationIndex = 2;
+	people.SaveCharacterData("adult1", monster);
+	studio.Tap({"adult1"});
+	SpriteRenderer& fur = *studio.world.Find("AdultModel")->Find("Parts/Head/monster-fur")->Get<SpriteRenderer>();
+	CHECK(fur.sprite);
+	studio.Tap({"ToPeopleButton", "adult2", "adult2"});
+	CHECK_FALSE(fur.sprite);
+}
+
 TEST_CASE("a finger reaches everything on any screen") {
 	for (Vector2 screen : {Vector2{1024, 768}, {1280, 800}, {1560, 720}, {1800, 720}}) {
 		CAPTURE(screen.x);

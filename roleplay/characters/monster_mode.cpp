@@ -71,6 +71,8 @@ void CharacterMonsterification::RandomMonsterify(bool quickLoadOnly, bool usePar
 }
 
 void CharacterMonsterification::QuickLoadMonster(int typeIndex) {
+	if (std::exchange(m_monsterTypeIndex, 0) > 0) // in the studio, somebody else stood here before
+		for (auto& change : m_normalizeAnatomi) change.Apply();
 	if (typeIndex < 1 || typeIndex > int(m_monsterData.size())) return;
 	m_monsterTypeIndex = typeIndex;
 	m_monsterData[size_t(typeIndex - 1)].Change(*m_characterView, true);

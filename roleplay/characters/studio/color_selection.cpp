@@ -65,10 +65,11 @@ static int Difference(Color32 a, Color32 b) { return std::abs(a.r - b.r) + std::
 void CharacterUIColorSelection::ShowColor(Color32 color) {
 	if (m_isDrag || !m_texture || !m_pointer || m_shownColor == color) return;
 	m_shownColor = color;
-	const int step = 8, width = m_texture->width, height = m_texture->height;
+	const int width = m_texture->width, height = m_texture->height, step = width / 64;
+	const int rows = m_isChangeSkin ? 1 : 2;
 	int nearest = 1000;
-	for (int y = height / 4; y < height; y += height / 2) // the middles of both rows
-		for (int x = step; x < width; x += step) {
+	for (int y = height / rows / 2; y < height; y += height / rows)
+		for (int x = step * 2; x <= width - step * 2; x += step) {
 			int difference = Difference(m_texture->pixels[size_t(y * width + x)], color);
 			if (difference >= nearest) continue;
 			nearest = difference;

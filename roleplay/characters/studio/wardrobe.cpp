@@ -33,10 +33,10 @@ const std::vector<CharacterUIWardrobe::Kind>& CharacterUIWardrobe::Kinds() {
 	static const std::vector<Kind> kinds = {
 		{"skin", "marks", {{"", Skin}}, Kind::OnHead},
 		{"hair", "hair"},
-		{"eyes", "eyes", {{"open", None}, {"iris", Dark}}, Kind::OnSkin, {87, 26, 66, 66}, {65, 28, 66, 66}, false},
-		{"brows", "brows", {{"left", Hair}, {"right", Hair}}, Kind::OnSkin, {87, 18, 66, 66}, {65, 24, 66, 66}},
-		{"nose", "nose", {{"", Skin}}, Kind::OnSkin, {92, 34, 60, 60}, {72, 40, 58, 58}, false},
-		{"mouth", "mouth", {{"happy-lips", None}, {"happy", None}}, Kind::OnSkin, {87, 58, 60, 60}, {71, 52, 56, 56},
+		{"eyes", "eyes", {{"open", None}, {"iris", Dark}}, Kind::OnSkin, {95, 34, 50, 50}, {75, 38, 46, 46}, false},
+		{"brows", "brows", {{"left", Hair}, {"right", Hair}}, Kind::OnSkin, {93, 24, 54, 54}, {72, 30, 52, 52}},
+		{"nose", "nose", {{"", Skin}}, Kind::OnSkin, {102, 44, 40, 40}, {82, 50, 38, 38}, false},
+		{"mouth", "mouth", {{"happy-lips", None}, {"happy", None}}, Kind::OnSkin, {95, 66, 44, 44}, {78, 59, 42, 42},
 			false},
 		{"beard", "beard", {{"", Hair}}, Kind::OnHead},
 		{"shirt", "shirt", top},
@@ -193,6 +193,7 @@ void CharacterUIWardrobe::PutOn(Shelf& shelf, const Thing& thing) {
 
 // Somebody else altogether, but for the skin. What not everybody wears comes now and then.
 void CharacterUIWardrobe::RollDice() {
+	m_character->Say("giggle");
 	for (Shelf& shelf : m_filled) {
 		bool isExtra = shelf.place || shelf.kind->ground == Kind::OnHead || shelf.kind->name == std::string("coat");
 		int first = shelf.kind->canBeNothing ? 1 : 0;
@@ -218,6 +219,13 @@ int CharacterUIWardrobe::Worn(const Shelf& shelf) const {
 	return prop ? -1 : 0; // a bucket as a hat
 }
 
+static bool TakesColor(const CharacterComponent& slot) {
+	auto isTinted = [](const CharacterComponentUnit* unit) {
+		return unit->m_canChangeColor && unit->GetSpriteRenderer()->sprite;
+	};
+	return slot.TypeIndex() <= slot.m_tintedTypes && std::ranges::any_of(slot.m_units, isTinted);
+}
+
 // What is worn is marked, however it got there; and colours are there as long as something takes them.
 void CharacterUIWardrobe::UpdateComponent(float) {
 	if (!Object().IsActive()) return;
@@ -225,8 +233,7 @@ void CharacterUIWardrobe::UpdateComponent(float) {
 	int worn = Worn(shelf);
 	for (Thing& thing : shelf.things) thing.button->isSelected = thing.type == worn;
 	bool isSkin = shelf.kind->name == std::string("skin");
-	bool isTinted =
-		!isSkin && shelf.slot && shelf.slot->m_canChangeColor && worn > 0 && worn <= shelf.slot->m_tintedTypes;
+	bool isTinted = !isSkin && shelf.slot && worn > 0 && TakesColor(*shelf.slot);
 	m_skinColors->Object().SetActive(isSkin);
 	m_colors->Object().SetActive(isTinted);
 	if (isSkin) m_skinColors->ShowColor(m_skinColors->m_skinToChange->SkinColor());
