@@ -12,38 +12,41 @@
 
 namespace Kestrane::Fablion {
 
-enum class Tint { None, Skin, Dark, Hair, Cloth };
-
 // A thing shows what is worn itself. Eyes and the like lie on a piece of skin, and keep their sizes.
 struct CharacterUIWardrobe::Kind {
+	static constexpr Color32 White{255, 255, 255}, Hair{122, 67, 57}, Dark{70, 40, 59};
+	static constexpr Color32 Skin{255, 226, 202}; // until it's known whose
+	static constexpr Color32 Cloth{0, 0, 0, 0};   // each piece has its own
 	struct Part {
 		const char* suffix; // as in the look slot
-		Tint tint;
+		Color32 color;
 	};
 	const char *name, *saveId;
 	std::vector<Part> parts = {};
 	enum { Plain, OnHead, OnSkin } ground = Plain;
-	Rect adult = {}, child = {}; // cut out of the figure: pixels of the figure's view box, from its upper left corner
+	Rect adult = {}, child = {}; // that piece: pixels of the figure's view box, from its upper left corner
 	bool canBeNothing = true;
 };
 
 const std::vector<CharacterUIWardrobe::Kind>& CharacterUIWardrobe::Kinds() {
-	using enum Tint;
-	static const std::vector<Kind::Part> top{{"arm-right", Cloth}, {"body", Cloth}, {"arm-left", Cloth}};
+	static const std::vector<Kind::Part> top{
+		{"arm-right", Kind::Cloth}, {"body", Kind::Cloth}, {"arm-left", Kind::Cloth}};
 	static const std::vector<Kind> kinds = {
-		{"skin", "marks", {{"", Skin}}, Kind::OnHead},
+		{"skin", "marks", {{"", Kind::Skin}}, Kind::OnHead},
 		{"hair", "hair"},
-		{"eyes", "eyes", {{"open", None}, {"iris", Dark}}, Kind::OnSkin, {95, 34, 50, 50}, {75, 38, 46, 46}, false},
-		{"brows", "brows", {{"left", Hair}, {"right", Hair}}, Kind::OnSkin, {93, 24, 54, 54}, {72, 30, 52, 52}},
-		{"nose", "nose", {{"", Skin}}, Kind::OnSkin, {102, 44, 40, 40}, {82, 50, 38, 38}, false},
-		{"mouth", "mouth", {{"happy-lips", None}, {"happy", None}}, Kind::OnSkin, {95, 66, 44, 44}, {78, 59, 42, 42},
-			false},
-		{"beard", "beard", {{"", Hair}}, Kind::OnHead},
+		{"eyes", "eyes", {{"open", Kind::White}, {"iris", Kind::Dark}}, Kind::OnSkin, {95, 34, 50, 50},
+			{75, 38, 46, 46}, false},
+		{"brows", "brows", {{"left", Kind::Hair}, {"right", Kind::Hair}}, Kind::OnSkin, {93, 24, 54, 54},
+			{72, 30, 52, 52}},
+		{"nose", "nose", {{"", Kind::Skin}}, Kind::OnSkin, {102, 44, 40, 40}, {82, 50, 38, 38}, false},
+		{"mouth", "mouth", {{"happy-lips", Kind::White}, {"happy", Kind::White}}, Kind::OnSkin, {95, 66, 44, 44},
+			{78, 59, 42, 42}, false},
+		{"beard", "beard", {{"", Kind::Hair}}, Kind::OnHead},
 		{"shirt", "shirt", top},
 		{"dress", "skirt", top},
-		{"trousers", "pants", {{"leg-right", Cloth}, {"leg-left", Cloth}, {"hip", Cloth}, {"bib", Cloth}}, Kind::Plain,
-			{66, 180, 92, 66}, {58, 136, 66, 44}},
-		{"shoes", "shoes", {{"foot-right", Cloth}, {"foot-left", Cloth}}},
+		{"trousers", "pants",
+			{{"leg-right", Kind::Cloth}, {"leg-left", Kind::Cloth}, {"hip", Kind::Cloth}, {"bib", Kind::Cloth}}},
+		{"shoes", "shoes", {{"foot-right", Kind::Cloth}, {"foot-left", Kind::Cloth}}},
 		{"coat", "coat", top},
 		{"hat", "hat"},
 		{"glasses", "glass"},
@@ -83,7 +86,7 @@ void CharacterUIWardrobe::AddShelf(const Kind& kind) {
 	if (kind.canBeNothing) AddThing(shelf, 0, {{LoadSprite("Sprites/Shell/item-nothing"), {}}});
 	for (int type = 1;; type++) {
 		std::optional<Color32> color;
-		bool isCloth = !kind.parts.empty() && kind.parts[0].tint == Tint::Cloth;
+		bool isCloth = !kind.parts.empty() && kind.parts[0].color == Kind::Cloth;
 		if (isCloth && type <= shelf.slot->m_tintedTypes)
 			color = m_clothColors[size_t(type - 1) % std::size(m_clothColors)];
 		auto pictures = Pictures(shelf, type, color.value_or(Color32()));
@@ -115,7 +118,9 @@ CharacterUIWardrobe::Thing& CharacterUIWardrobe::AddThing(
 	std::string event = type > 0 ? "ev_" + std::string(kind.saveId) + "_" + std::to_string(type)
 								 : "ev_remove_" + std::string(kind.saveId);
 	tile.Get<FblUIButton>()->SetEvent(event);
-	tile.FindChild("Skin")->SetActive(type > 0 && kind.ground == Kind::OnSkin);
+	SceneObject& skin = *tile.FindChild("Skin");
+	skin.SetActive(type > 0 && kind.ground == Kind::OnSkin);
+	m_skin.push_back(skin.Get<Image>());
 
 	Rect shown = pictures[0].sprite->visible; // around the middle that all of them share
 	for (const Picture& picture : pictures) shown = Around(shown, picture.sprite->visible);
@@ -134,15 +139,17 @@ CharacterUIWardrobe::Thing& CharacterUIWardrobe::AddThing(
 	SceneObject& holder = *window.FindChild("Picture");
 	holder.SetLocalScale({scale, scale, 1});
 	Vector2 middle{shown.x + shown.width / 2, shown.y + shown.height / 2};
-	for (const Picture& picture : pictures)
-		AddPicture(holder, picture.sprite->name, picture.sprite, -middle).color = ToColor(picture.color);
+	for (const Picture& picture : pictures) {
+		SpriteRenderer& renderer = AddPicture(holder, picture.sprite->name, picture.sprite, -middle);
+		renderer.color = ToColor(picture.color);
+		if (picture.color == Kind::Skin) m_skin.push_back(&renderer);
+	}
 	return shelf.things.emplace_back(Thing{type, tile.Get<Button>(), event, {}});
 }
 
 // None when there is no such type.
 std::vector<CharacterUIWardrobe::Picture> CharacterUIWardrobe::Pictures(
 	const Shelf& shelf, int type, Color32 cloth) const {
-	static constexpr Color32 white, skin{255, 226, 202}, hair{122, 67, 57}, dark{70, 40, 59};
 	const Kind& kind = *shelf.kind;
 	const std::string number = std::to_string(type);
 	std::vector<Picture> pictures;
@@ -157,17 +164,12 @@ std::vector<CharacterUIWardrobe::Picture> CharacterUIWardrobe::Pictures(
 	}
 	const std::string body =
 		std::string(Constants::BaseCharacterFolder) + (m_character->m_isAdult ? "/adult/" : "/child/");
-	if (kind.parts.empty()) add(LoadSprite(body + "hair-icon/" + number, Missing::IsFine), white);
-	for (auto& part : kind.parts) {
-		Color32 color = part.tint == Tint::Skin ? skin
-			: part.tint == Tint::Hair           ? hair
-			: part.tint == Tint::Dark           ? dark
-			: part.tint == Tint::Cloth          ? cloth
-												: white;
-		add(shelf.slot->LoadSprite(part.suffix, type), color);
-	}
+	if (kind.parts.empty()) add(LoadSprite(body + "hair-icon/" + number, Missing::IsFine), Kind::White);
+	for (auto& part : kind.parts)
+		add(shelf.slot->LoadSprite(part.suffix, type), part.color == Kind::Cloth ? cloth : part.color);
 	if (kind.ground != Kind::OnHead || pictures.empty()) return pictures;
-	pictures.insert(pictures.begin(), {{LoadSprite(body + "ear/1"), skin}, {LoadSprite(body + "head"), skin}});
+	pictures.insert(
+		pictures.begin(), {{LoadSprite(body + "ear/1"), Kind::Skin}, {LoadSprite(body + "head"), Kind::Skin}});
 	return pictures;
 }
 
@@ -228,7 +230,7 @@ static bool TakesColor(const CharacterComponent& slot) {
 
 // What is worn is marked, however it got there; and colours are there as long as something takes them.
 void CharacterUIWardrobe::UpdateComponent(float) {
-	if (!Object().IsActive()) return;
+	if (!Object().IsActive() || m_filled.empty()) return;
 	Shelf& shelf = m_filled[m_open];
 	int worn = Worn(shelf);
 	for (Thing& thing : shelf.things) thing.button->isSelected = thing.type == worn;
@@ -236,7 +238,9 @@ void CharacterUIWardrobe::UpdateComponent(float) {
 	bool isTinted = !isSkin && shelf.slot && worn > 0 && TakesColor(*shelf.slot);
 	m_skinColors->Object().SetActive(isSkin);
 	m_colors->Object().SetActive(isTinted);
-	if (isSkin) m_skinColors->ShowColor(m_skinColors->m_skinToChange->SkinColor());
+	Color32 skin = m_skinColors->m_skinToChange->SkinColor();
+	for (auto& piece : m_skin) piece->color = ToColor(skin);
+	if (isSkin) m_skinColors->ShowColor(skin);
 	if (isTinted) m_colors->ShowColor(shelf.slot->GetComponentData().m_componentColor.ToColor());
 }
 

@@ -56,6 +56,7 @@ private:
 	Ref<CharacterUIColorSelection> m_colors, m_skinColors;
 	Ref<FblCharacter> m_character;
 	std::vector<Shelf> m_filled;
+	std::vector<Ref<Renderer>> m_skin; // on all things: as dark as the figure's
 	size_t m_open = 0;
 };
 
