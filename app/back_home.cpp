@@ -1,5 +1,4 @@
 #include "engine/classes.h"
-#include "engine/world.h"
 #include "roleplay/model/component.h"
 #include "roleplay/scene/game_controller.h"
 
@@ -7,7 +6,7 @@ namespace Tollmarrow::Fablion {
 
 using namespace Kestrane::Fablion;
 
-// Leads from a location back to where places are chosen.
+// Leads from a location back to the map.
 class BackHome : public FblComponentActive {
 public:
 	BaseReceiverEv m_backHomeEv;
@@ -24,8 +23,7 @@ public:
 	}
 
 	void Home() {
-		bool hasMap = World::Current().HasScene("Map"); // until then the title menu takes its place
-		if (GameController()) GameController()->ChangeScene(hasMap ? "Map" : "Menu");
+		if (GameController()) GameController()->ChangeScene("Map");
 	}
 };
 COMPONENT(BackHome)

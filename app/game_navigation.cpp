@@ -14,9 +14,7 @@ void FblGameNavigation::Authored(Fields& f) {
 void FblGameNavigation::InitComponent() {
 	m_tapAreas.clear();
 	for (FblTapArea* area : Object().GetAllBelow<FblTapArea>(Search::ActiveOnly)) m_tapAreas.push_back(area);
-	std::string id = StringExt::ToLower(m_sceneID);
-	m_sceneIsExist =
-		std::ranges::find(Constants::Scenes(), id, &Constants::SceneData::m_name) != Constants::Scenes().end();
+	m_sceneIsExist = Constants::IsSceneExist(m_sceneID);
 }
 
 void FblGameNavigation::OnTap(Collider2D&) {

@@ -1,4 +1,5 @@
 #include "app/game_navigation.h"
+#include "app/map/maps_scene.h"
 #include "app/scene_transition_manager.h"
 #include "engine/play_script.h"
 #include "framework/game_persisters.h"
@@ -18,15 +19,17 @@ static std::string Place() {
 static std::string WayTo(const std::string& place) {
 	if (Place() == "CharacterCustomization") return "BackButton";
 	if (StringExt::IsEqual(place, "CharacterCustomization")) return "StudioButton";
-	if (StringExt::IsEqual(place, "Menu")) return "HomeButton";
 	if (Place() == "Menu") return "PlayButton";
-	for (auto* door : World::Current().Top().GetAllBelow<Kestrane::Fablion::FblGameNavigation>(Search::ActiveOnly))
+	SceneObject& top = World::Current().Top();
+	for (auto* door : top.GetAllBelow<Kestrane::Fablion::FblGameNavigation>(Search::ActiveOnly))
 		if (StringExt::IsEqual(door->m_sceneID, place)) return door->Object().Path();
-	throw PlayError("no door leads there");
+	for (auto* house : top.GetAllBelow<FablionWorld::MapsScene>())
+		if (StringExt::IsEqual(house->m_sceneID, place)) return house->Object().Path();
+	return "HomeButton"; // to the map, and from there to the title
 }
 
-// For play scripts: "leave natural1", "leave Menu". Goes by the door or button that leads there, and waits until the
-// child can play on.
+// For play scripts: "leave natural1", "leave Menu". Goes by the door or button that leads there, or by way of the map,
+// and waits until the child can play on.
 void Leave(PlayScript& script, const std::string& place) {
 	auto* transitions = KesEngine::Instance()->GetSystem<SceneTransition::SceneTransitionManager>();
 	auto stepUntil = [&](bool isRunning, float seconds) {
@@ -35,11 +38,13 @@ void Leave(PlayScript& script, const std::string& place) {
 			script.step();
 		}
 	};
-	stepUntil(false, 10);
-	script.Tap(WayTo(place));
-	stepUntil(true, 2);
-	stepUntil(false, 10);
-	if (!StringExt::IsEqual(Place(), place)) throw PlayError("the way led to " + Place());
+	for (int ways = 0; ways == 0 || !StringExt::IsEqual(Place(), place); ways++) {
+		if (ways == 3) throw PlayError("the way led to " + Place());
+		stepUntil(false, 10);
+		script.Tap(WayTo(place));
+		stepUntil(true, 2);
+		stepUntil(false, 10);
+	}
 }
 
 } // namespace Tollmarrow::Fablion

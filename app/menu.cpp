@@ -46,7 +46,6 @@ public:
 
 	void ToGame() {
 		m_sfxManager->PlaySound("button_submit");
-		m_fblPersister->GameSceneName = "preschool1"; // there is no map yet on which to choose a place
 		m_sceneTransitionManager->ToScene(m_defaultPlayScene);
 	}
 

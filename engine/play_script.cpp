@@ -294,11 +294,10 @@ void PlayScript::PanTo(Ref<SceneObject> object) {
 		way = {
 			std::clamp(way.x, -screen.x * 0.6f, screen.x * 0.6f), std::clamp(way.y, -screen.y * 0.6f, screen.y * 0.6f)};
 		Vector2 hold = PointOfBackground(way);
-		Vector3 before = View().Object().Position();
 		Press(hold);
 		Glide(hold + way, 0.3f);
 		Release();
-		if (View().Object().Position() == before) throw PlayError("\"" + object->name + "\" is out of reach");
+		if (Distance(MiddleOnScreen(object), at) < 1) throw PlayError("\"" + object->name + "\" is out of reach");
 	}
 }
 

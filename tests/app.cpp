@@ -1,4 +1,5 @@
 #include "app/game_navigation.h"
+#include "app/map/maps_scene.h"
 #include "app/scene_tracker.h"
 #include "app/scene_transition_manager.h"
 #include "engine/classes.h"
@@ -46,6 +47,7 @@ struct Game {
 		AddTextResource("Locations/natural1", R"({ "children": [ { "name": "GameplayGroup", "children": [
 			{ "name": "WayBack", "Fixture": { "size": [2, 4], "tap": true }, "FblGameNavigation": { "m_sceneID": "preschool1" } }
 		] } ] })");
+		AddTextResource("Locations/barn", R"({ "children": [ { "name": "GameplayGroup" } ] })");
 		world = std::make_unique<World>();
 		world->onSceneLoaded.push_back([this](int) { loads++; });
 		world->LoadScene("Menu");
@@ -93,10 +95,34 @@ TEST_CASE("from the menu to the playroom, the garden and back, with the music of
 	game.Play("tap ComingSoon\n wait 0.4");
 	game.Play("leave natural1");
 	CHECK(game.Music() == "garden");
+	game.Play("leave Map");
+	CHECK(game.Music() == "map");
 	game.Play("leave Menu");
 	CHECK(game.Music() == "title");
-	CHECK(game.loads == 4);
+	CHECK(game.loads == 6);
 	CHECK(Problems() == std::vector<std::string>());
+}
+
+TEST_CASE("the map leads to what is built, and is found where it was left") {
+	Game game;
+	game.Play("leave Map\n wait 4");
+	auto map = [&] { return game.world->Find("Land")->Get<RectTransform>()->AnchoredPosition(); };
+	Vector2 shown = map();
+	CHECK(game.world->Find("Airport/Building")->Get<Image>()->color.r < 0.5f);
+	game.Play("tap Airport\n wait 1");
+	CHECK(game.world->Find("ComingSoon")->Get<CanvasGroup>()->alpha == 1);
+	CHECK(map() != shown);
+	game.Play("tap ComingSoon\n wait 1\n drag Garden to 900,300\n wait 1"); // a drag on a house scrolls, too
+	Vector2 left = map();
+	game.Play("tap Garden");
+	PointerData secondFinger{};
+	game.world->Find("Barn")->Get<Tollmarrow::FablionWorld::MapsScene>()->OnPointer(secondFinger);
+	game.world->Run(5);
+	CHECK(game.Place() == "natural1");
+	game.Play("leave preschool1\n leave Map\n wait 1");
+	CHECK(map() == left);
+	game.Play("leave Menu\n leave Map\n wait 4");
+	CHECK(map() == shown);
 }
 
 TEST_CASE("a second door in the same moment neither saves nor loads again") {
@@ -111,15 +137,15 @@ TEST_CASE("a second door in the same moment neither saves nor loads again") {
 	game.System<SceneTransition::SceneTransitionManager>().ToScene("Menu");
 	game.world->Run(4);
 	CHECK(game.Place() == "natural1");
-	CHECK(game.loads == 3);
+	CHECK(game.loads == 4);
 	CHECK_FALSE(game.SavedSinceLastAsked());
 }
 
 TEST_CASE("the loading picture keeps the finger from the scene below") {
 	Game game;
 	auto& transitions = game.System<SceneTransition::SceneTransitionManager>();
-	game.Play("tap PlayButton");
-	while (game.loads < 2) game.world->Step();
+	game.Play("leave Map\n tap Playroom");
+	while (game.loads < 3) game.world->Step();
 	game.world->Step();
 	REQUIRE(transitions.IsRunning());
 	Vector2 door = Camera::Main()->WorldToScreen(game.world->Find("GreenDoor")->Position());
@@ -191,7 +217,7 @@ TEST_CASE("the way back leads to the scene before") {
 	game.SavedSinceLastAsked();
 	game.Send("Poster", "ev_back");
 	game.world->Run(5);
-	CHECK(tracker.CurrentScene == "Menu");
+	CHECK(tracker.CurrentScene == "Map");
 	CHECK(game.SavedSinceLastAsked()); // what was played isn't lost
 
 	game.Play("leave preschool1\n leave natural1\n leave preschool1");

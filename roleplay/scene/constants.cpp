@@ -1,5 +1,6 @@
 #include "roleplay/scene/constants.h"
 #include "engine/layers.h"
+#include "engine/resources.h"
 #include "framework/string_ext.h"
 #include "roleplay/model/object.h"
 
@@ -30,6 +31,12 @@ const std::vector<SceneData>& Scenes() {
 		{"school", "sch"}, {"toycandy", "toy"}, {"halloween1", "hl1"}, {"halloween2", "hl2"}, {"halloween3", "hl3"},
 		{"halloween4", "hl4"}, {"halloween5", "hl5"}, {"halloween6", "hl6"}};
 	return scenes;
+}
+
+bool IsSceneExist(const std::string& sceneName) {
+	std::string name = StringExt::ToLower(sceneName);
+	return std::ranges::find(Scenes(), name, &SceneData::m_name) != Scenes().end() &&
+		LoadText("Locations/" + name, Missing::IsFine);
 }
 
 const std::string& GetSceneID(const std::string& sceneName) {

@@ -181,6 +181,7 @@ struct SceneData {
 	std::string m_voiceOver = {};
 };
 const std::vector<SceneData>& Scenes();
+bool IsSceneExist(const std::string& sceneName); // and is built; in any case. Doors and the map ask here
 // Throws when there is no such location: only for the authoring side.
 const std::string& GetSceneID(const std::string& sceneName);
 

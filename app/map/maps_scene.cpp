@@ -1,0 +1,28 @@
+#include "app/map/maps_scene.h"
+#include "app/map/maps_controller.h"
+#include "engine/classes.h"
+#include "roleplay/scene/constants.h"
+
+namespace Tollmarrow::FablionWorld {
+
+void MapsScene::Authored(Fields& f) { f("m_sceneID", m_sceneID), f("m_buildingImages", m_buildingImages); }
+
+void MapsScene::Started() {
+	if (IsSceneExist()) return;
+	for (Image* image : m_buildingImages)
+		if (image) image->color = {100 / 255.0f, 100 / 255.0f, 100 / 255.0f, 1};
+}
+
+bool MapsScene::IsSceneExist() const { return Constants::IsSceneExist(m_sceneID); }
+
+void MapsScene::OnPointer(PointerData&) {
+	auto* controller = Object().GetAbove<MapsController>();
+	if (!controller || !controller->CanInteract) return;
+	controller->PlayTapSceneSound();
+	if (IsSceneExist()) controller->NavigateToScene(m_sceneID);
+	else controller->ShowComingSoonPopup();
+}
+
+COMPONENT(MapsScene)
+
+} // namespace Tollmarrow::FablionWorld
