@@ -14,20 +14,23 @@ void FblGameNavigation::Authored(Fields& f) {
 void FblGameNavigation::InitComponent() {
 	m_tapAreas.clear();
 	for (FblTapArea* area : Object().GetAllBelow<FblTapArea>(Search::ActiveOnly)) m_tapAreas.push_back(area);
-	m_sceneIsExist = Constants::IsSceneExist(m_sceneID);
 }
 
 void FblGameNavigation::OnTap(Collider2D&) {
 	if (!IsActive() || !GameController()) return;
 	PlaySound(m_tapSfx);
-	if (m_sceneIsExist) GameController()->ToGame(m_sceneID);
-	else if (GameController()->m_gameplayUI) GameController()->m_gameplayUI->ShowCommingSoon();
+	GoToScene(*GameController(), m_sceneID);
 }
 
 void FblGameNavigation::SetActive(bool flag) {
 	SetIsActive(flag);
 	for (FblTapArea* area : m_tapAreas)
 		if (area) area->SetIsActive(flag);
+}
+
+void GoToScene(FblGameController& gameController, const std::string& sceneID) {
+	if (Constants::IsSceneExist(sceneID)) gameController.ToGame(sceneID);
+	else if (gameController.m_gameplayUI) gameController.m_gameplayUI->ShowCommingSoon();
 }
 
 COMPONENT(FblGameNavigation)

@@ -20,7 +20,9 @@ public:
 
 private:
 	std::vector<Ref<FblTapArea>> m_tapAreas;
-	bool m_sceneIsExist = false;
 };
+
+// To that location, or, when it isn't built yet, to the popup that says so.
+void GoToScene(FblGameController& gameController, const std::string& sceneID);
 
 } // namespace Kestrane::Fablion

@@ -28,7 +28,10 @@ const char* const Playroom = R"({ "children": [
 		  "FblGameNavigation": { "m_sceneID": "barn" } },
 		{ "name": "Poster", "at": [4, 0], "Fixture": { "size": [2, 4], "tap": true },
 		  "FblGameNavigation": { "m_sceneID": "moon" },
-		  "FblBackTrackScene": { "m_backTrackSceneEv": [ { "m_eventId": "ev_back" } ], "m_defaultScene": "Other" } }
+		  "FblBackTrackScene": { "m_backTrackSceneEv": [ { "m_eventId": "ev_back" } ], "m_defaultScene": "Other" } },
+		{ "name": "Bus", "at": [8, 0], "Fixture": { "size": [2, 4] },
+		  "FblGameNavigationWithEvent": { "m_sceneID": "Barn", "m_reciever": [ { "m_eventId": "ev_drive" } ] },
+		  "FblNavigatorScene": { "m_navSceneEvs": [ { "m_eventId": "ev_walk", "m_sceneId": "Map" } ] } }
 	] }
 ] })";
 
@@ -185,6 +188,22 @@ TEST_CASE("a scene that can't be loaded leads to the menu") {
 	CHECK(game.world->SceneIndex() == 0);
 	CHECK(game.loads == 2);
 	CHECK_FALSE(game.System<SceneTransition::SceneTransitionManager>().IsRunning());
+}
+
+TEST_CASE("events lead to places, too, and what was played is saved") {
+	Game game;
+	game.Play("leave preschool1");
+	game.SavedSinceLastAsked();
+	game.Send("Bus", "ev_drive");
+	game.world->Run(5);
+	CHECK(game.Place() == "barn");
+	CHECK(game.SavedSinceLastAsked());
+	game.Play("leave preschool1");
+	game.SavedSinceLastAsked();
+	game.Send("Bus", "ev_walk");
+	game.world->Run(5);
+	CHECK(game.System<FblSceneTracker>().CurrentScene == "Map");
+	CHECK(game.SavedSinceLastAsked());
 }
 
 // A scene without a location, such as the studio.
