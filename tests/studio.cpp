@@ -1,5 +1,6 @@
 // The studio, where people get a new look: what is saved there and what isn't, played through touches.
 
+#include "app/studio/people_page.h"
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/play_script.h"
@@ -7,7 +8,6 @@
 #include "game.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/characters/character_persister.h"
-#include "roleplay/characters/studio/people_page.h"
 #include "roleplay/model/prefab_path.h"
 #include "roleplay/scene/persister.h"
 #include <doctest/doctest.h>

@@ -1,4 +1,4 @@
-#include "roleplay/characters/studio/people_page.h"
+#include "app/studio/people_page.h"
 #include "engine/classes.h"
 #include "engine/resources.h"
 #include "roleplay/characters/character.h"

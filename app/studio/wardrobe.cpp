@@ -1,4 +1,4 @@
-#include "roleplay/characters/studio/wardrobe.h"
+#include "app/studio/wardrobe.h"
 #include "app/ui_button.h"
 #include "engine/classes.h"
 #include "engine/grid.h"

@@ -1,4 +1,4 @@
-#include "roleplay/characters/studio/color_selection.h"
+#include "app/studio/color_selection.h"
 #include "engine/classes.h"
 
 namespace Kestrane::Fablion {

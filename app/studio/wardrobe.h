@@ -1,6 +1,6 @@
 #pragma once
 
-#include "roleplay/characters/studio/color_selection.h"
+#include "app/studio/color_selection.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "roleplay/characters/studio/studio.h"
+#include "app/studio/studio.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "app/studio/studio.h"
 #include "engine/particles.h"
 #include "engine/scroll_view.h"
-#include "roleplay/characters/studio/studio.h"
 
 namespace Kestrane::Fablion {
 

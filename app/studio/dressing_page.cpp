@@ -1,8 +1,8 @@
-#include "roleplay/characters/studio/dressing_page.h"
+#include "app/studio/dressing_page.h"
+#include "app/studio/wardrobe.h"
 #include "app/ui_button.h"
 #include "engine/classes.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/characters/studio/wardrobe.h"
 
 namespace Kestrane::Fablion {
 
