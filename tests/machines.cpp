@@ -131,6 +131,20 @@ TEST_CASE("a ball appears, with its smoke, above the coin that lies on the tray"
 	CHECK(room.world.Find("Particle")->Position().x == doctest::Approx(x));
 }
 
+TEST_CASE("a ball falls through the basket, and then the next one does") {
+	Room room(R"({ "name": "Ring", "like": "Prefabs/Objects/Gym/BasketRing", "at": [1, 2] })"
+			  "," +
+		Thing("Ball", "[-5, -3.7]") + "," + Thing("ToyA", "[5, -3.7]"));
+	for (const char* thing : {"Ball", "ToyA"}) {
+		room.child.Drag(thing, "OnePlace", PlayScript::End::OwnMiddle);
+		CHECK(room.On("OnePlace") == List{thing});
+		room.world.Run(2.5f);
+		CHECK(room.On("OnePlace") == List());
+		CHECK(room[thing].Object().Position().x == doctest::Approx(1).epsilon(0.05));
+		CHECK(room[thing].Object().Position().y < -2);
+	}
+}
+
 TEST_CASE("the swallower gives a ball for what it got, not for what only passed by") {
 	Room room(Thing("Swallower", "[3, 0]") + "," + Thing("Coin", "[5, -3.8]", R"(, "Ear": {})"));
 	room.child.Drag("Coin", "700,72"); // right across its mouth
