@@ -1,0 +1,84 @@
+#include "engine/classes.h"
+#include "engine/clock.h"
+#include "engine/interface.h"
+#include "engine/random.h"
+#include "framework/value_records.h"
+
+namespace Tollmarrow::FablionWorld {
+
+using Kestrane::RangeData;
+
+// Crosses the sky, waits beyond its edge, and comes again.
+class MapsPlane : public Component {
+public:
+	bool m_isFromRightToLeft = false;
+	float m_speedMultiplier = 1; // 0 or less counts as 1
+	RangeData m_delayTime;       // seconds between two crossings
+
+	void Authored(Fields& f) override {
+		f("m_isFromRightToLeft", m_isFromRightToLeft), f("m_speedMultiplier", m_speedMultiplier);
+		f("m_delayTime", m_delayTime);
+	}
+
+	void Started() override {
+		auto* sky = Object().Parent()->Get<RectTransform>();
+		m_farRightX = (sky->Size().x + Object().Get<RectTransform>()->Size().x) / 2;
+		Start(Fly());
+	}
+
+private:
+	Routine Fly() {
+		float speed = 10 * (m_speedMultiplier > 0 ? m_speedMultiplier : 1) * (m_isFromRightToLeft ? -1 : 1);
+		while (true) {
+			co_await NextStep();
+			Vector3 at = Object().LocalPosition() + Vector3(speed * StepTime, 0);
+			bool isThere = speed > 0 ? at.x >= m_farRightX : at.x <= -m_farRightX;
+			if (isThere) at.x = -at.x;
+			Object().SetLocalPosition(at);
+			if (isThere) co_await Seconds(m_delayTime.GetRand());
+		}
+	}
+
+	float m_farRightX = 0;
+};
+COMPONENT(MapsPlane)
+
+// Leaves a trail of little pictures behind. Each is a copy of the template, whose tweens let it fade.
+class MapsPlaneParticle : public Component {
+public:
+	Ref<SceneObject> m_template, m_particlePlace;
+	std::vector<SpritePtr> m_particleSprites;
+	RangeData m_delay;    // seconds between two of them
+	float m_lifetime = 4; // seconds
+
+	void Authored(Fields& f) override {
+		f("m_template", m_template), f("m_particlePlace", m_particlePlace), f("m_particleSprites", m_particleSprites);
+		f("m_delay", m_delay), f("m_lifetime", m_lifetime);
+	}
+
+	void Started() override {
+		if (m_template && m_particlePlace && !m_particleSprites.empty()) Start(LeaveTrail());
+	}
+
+private:
+	Routine LeaveTrail() {
+		while (true) {
+			co_await Seconds(m_delay.GetRand());
+			Start(PlayParticle());
+		}
+	}
+
+	Routine PlayParticle() {
+		Ref<SceneObject> particle = &Clone(*m_template, m_particlePlace);
+		particle->SetPosition(Object().Position());
+		auto* image = particle->Get<Image>();
+		image->sprite = m_particleSprites[RandomInt(0, int(m_particleSprites.size()))];
+		image->SetNativeSize();
+		particle->SetActive(true);
+		co_await Seconds(m_lifetime);
+		if (particle) particle->Destroy();
+	}
+};
+COMPONENT(MapsPlaneParticle)
+
+} // namespace Tollmarrow::FablionWorld

@@ -1,0 +1,41 @@
+#include "app/map/route_base.h"
+#include "engine/classes.h"
+#include "engine/clock.h"
+#include "engine/random.h"
+
+namespace Tollmarrow::FablionWorld {
+
+const Destination* RouteBase::GetRandomNextDestination() const {
+	size_t count = m_nextPossibleDestinations.size();
+	return count ? &m_nextPossibleDestinations[RandomInt(0, int(count))] : nullptr;
+}
+
+void RoadUser::Started() {
+	CurrentRoute = Object().Parent() ? Object().Parent()->Get<RouteBase>() : nullptr;
+	if (CurrentRoute) Start(Drive());
+}
+
+Routine RoadUser::Drive() {
+	while (const Destination* next = CurrentRoute->GetRandomNextDestination()) {
+		if (float stay = CurrentRoute->m_stayTime.GetRand(); stay > 0) co_await Seconds(stay);
+		if (!next->m_route) co_return;
+		DirectTo(WayTo(*next));
+		CurrentRoute = next->m_route;
+		Object().SetParent(&CurrentRoute->Object());
+		Vector3 from = Object().LocalPosition();
+		for (float left = next->m_duration; left > 0; left -= StepTime) {
+			Object().SetLocalPosition(from * (left / next->m_duration));
+			co_await NextStep();
+		}
+		Object().SetLocalPosition({});
+	}
+}
+
+Vector2 RoadUser::WayTo(const Destination& next) const {
+	Vector3 way = next.m_route->Object().Position() - CurrentRoute->Object().Position();
+	return next.m_isBackward ? way.XY() * -1 : way.XY();
+}
+
+COMPONENT(RouteBase)
+
+} // namespace Tollmarrow::FablionWorld

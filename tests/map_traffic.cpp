@@ -1,0 +1,76 @@
+#include "engine/interface.h"
+#include "engine/log.h"
+#include "engine/resources.h"
+#include "engine/world.h"
+#include "game.h"
+#include <doctest/doctest.h>
+
+namespace MapTrafficTest {
+
+const char* const Land = R"({ "children": [
+	{ "name": "Camera", "Camera": {} },
+	{ "name": "Land", "RectTransform": { "sizeDelta": [1000, 500] }, "children": [
+		{ "name": "Farm", "RouteBase": { "m_nextPossibleDestinations": [{ "m_route": "Town", "m_duration": 1 }] } },
+		{ "name": "Town", "at": [200, 10], "RouteBase": {
+			"m_nextPossibleDestinations": [{ "m_route": "Hill", "m_duration": 1 }], "m_stayTime": { "m_min": 1, "m_max": 1 } } },
+		{ "name": "Hill", "at": [200, 300], "RouteBase": {} },
+		{ "name": "Sky", "RectTransform": { "sizeDelta": [1000, 100] }, "MapsCloud": { "m_content": "Clouds", "m_multiplier": 10 },
+		  "children": [{ "name": "Clouds" }] },
+		{ "name": "Plane", "RectTransform": { "anchoredPosition": [-500, 0], "sizeDelta": [100, 50] },
+		  "MapsPlane": { "m_speedMultiplier": 100, "m_delayTime": { "m_min": 1, "m_max": 1 } } }
+	] }
+] })";
+
+struct Map {
+	Map() {
+		static const bool isRegistered = (RegisterGame(), true);
+		(void)isRegistered;
+		ForgetProblems();
+		AddTextResource("Scenes/Land", Land);
+		world.LoadScene("Land");
+	}
+	float X(const char* name) { return world.Find(name)->LocalPosition().x; }
+	World world;
+};
+
+} // namespace MapTrafficTest
+using namespace MapTrafficTest;
+
+TEST_CASE("cars wait at a place, drive on, and show the side that is seen") {
+	AddTextResource("Prefabs/Bus", R"({ "VehicleBase": { "m_targetImage": "Picture", "m_images": {
+		"m_horizontalImage": "Sprites/Shell/bus", "m_upImage": "Sprites/Shell/bus-back", "m_downImage": "Sprites/Shell/bus-front" } },
+		"children": [{ "name": "Picture", "Image": {} }] })");
+	Map map;
+	SceneObject& bus = Clone(*LoadTemplate("Prefabs/Bus"), map.world.Find("Farm"));
+	bus.name = "Bus";
+	auto shows = [&] { return map.world.Find("Bus/Picture")->Get<Image>()->sprite->name; };
+	map.world.Run(0.5f);
+	CHECK(map.world.Find("Town/Bus") == &bus);
+	CHECK(bus.LocalPosition().x == doctest::Approx(-100).epsilon(0.05));
+	CHECK(shows() == "bus");
+	map.world.Run(1); // it has arrived, and waits
+	CHECK(map.world.Find("Town/Bus") == &bus);
+	CHECK(bus.LocalPosition() == Vector3());
+	map.world.Run(1);
+	CHECK(map.world.Find("Hill/Bus") == &bus);
+	CHECK(shows() == "bus-back");
+	map.world.Run(3); // nothing leads on from there
+	CHECK(bus.LocalPosition() == Vector3());
+	CHECK(Problems() == std::vector<std::string>());
+}
+
+TEST_CASE("clouds and planes come again from the other side") {
+	Map map;
+	map.world.Run(1.2f); // 1000 a second: it is over, and waits beyond the edge
+	CHECK(map.X("Plane") < -500);
+	map.world.Run(0.5f);
+	CHECK(map.X("Plane") < -500);
+	map.world.Run(0.6f);
+	CHECK(map.X("Plane") > -400);
+
+	map.world.Run(6.7f);
+	CHECK(map.X("Clouds") == doctest::Approx(900).epsilon(0.01));
+	CHECK(map.world.Find("Sky")->Child(1).LocalPosition().x == doctest::Approx(-100).epsilon(0.05));
+	map.world.Run(2);
+	CHECK(map.X("Clouds") == doctest::Approx(-900).epsilon(0.01));
+}
