@@ -28,7 +28,9 @@ public:
 	SceneObject* TweenObject() const override { return m_tween ? m_tween->TweenObject() : nullptr; }
 	bool IsPlaying() const override { return m_tween && m_tween->IsPlaying(); }
 	bool IsEndless() const override { return m_loopData.m_loopCount < 0; }
-	void Setup() override { m_tween = MakeTween(m_tweenData.GetTweenObject(Object())); }
+	void Setup() override {
+		if (!IsPlaying()) m_tween = MakeTween(m_tweenData.GetTweenObject(Object())); // a second chainer ends nothing
+	}
 	void Play() override { Inner().Play(); }
 	void Stop() override { Inner().Stop(); }
 	void FastForward() override { Inner().FastForward(); }

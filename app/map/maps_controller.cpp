@@ -25,8 +25,8 @@ void MapsController::InitSceneController(ISceneStarter& starter) {
 }
 
 void MapsController::StartSceneController(ISceneStarter& starter) {
-	FblSceneController::StartSceneController(starter);
 	CanInteract = true;
+	FblSceneController::StartSceneController(starter); // the word game may hold the houses back
 	ForEachObject([](FblObject& object) { object.OnStartGame(); });
 	m_sceneTransitionManager->OnSceneReady();
 	Greet();

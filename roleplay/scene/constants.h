@@ -13,8 +13,6 @@ class FblObject;
 
 namespace Constants {
 
-inline constexpr bool WORD_MINIGAME_ENABLED = false;
-
 inline constexpr int LayerCameraMoverIndex = 3;
 inline constexpr int LayerSurfaceIndex = 6;
 inline constexpr int LayerColliderIndex = 7;

@@ -1,0 +1,108 @@
+#include "app/map/maps_controller.h"
+#include "app/word_game/minigame_word_persister.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include "engine/play_script.h"
+#include "game.h"
+#include "roleplay/scene/persister.h"
+#include <doctest/doctest.h>
+#include <filesystem>
+
+namespace WordGameTest {
+using namespace Kestrane;
+using namespace Tollmarrow::FablionWorld;
+
+struct Game {
+	std::string folder = std::filesystem::temp_directory_path() / ("word-" + std::to_string(getpid()));
+	std::unique_ptr<World> world;
+
+	Game() {
+		static const bool isRegistered = (RegisterGame(), true);
+		(void)isRegistered;
+		std::filesystem::remove_all(folder);
+		SetDataFolder(folder);
+		ForgetProblems();
+		Open("Menu");
+	}
+	~Game() {
+		world.reset();
+		std::filesystem::remove_all(folder);
+	}
+	void Open(const char* scene) {
+		world.reset();
+		world = std::make_unique<World>();
+		world->LoadScene("Menu");
+		Progress().m_isEnabled = true;
+		if (scene != std::string("Menu")) world->LoadScene(scene);
+		world->Run(1);
+	}
+	MinigameWordPersister& Progress() {
+		return *KesEngine::Instance()->GetSystem<GamePersisters>()->GetPersister<MinigameWordPersister>();
+	}
+	std::string Word() { return world->Find("WordGame/Game/Board/Picture")->Get<Image>()->sprite->name; }
+	std::string Typed() {
+		std::string typed;
+		for (int i = 1; i <= 5; i++)
+			typed +=
+				world->Find(("WordGame/Game/Board/Slot" + std::to_string(i) + "/Letter").c_str())->Get<Text>()->text;
+		return typed;
+	}
+	void Type(const std::string& letters) {
+		for (char letter : letters) PlayScript(*world).Run(std::string("tap Key") + char(std::toupper(letter)));
+	}
+	bool IsOffered() { return world->Find("WordGame") && world->Find("WordGame")->IsActive(); }
+	bool CanInteract() { return world->Top().GetBelow<MapsController>()->CanInteract; }
+};
+
+} // namespace WordGameTest
+using namespace WordGameTest;
+
+TEST_CASE("the map opens once its word is typed") {
+	Game game;
+	game.Open("Map");
+	REQUIRE(game.IsOffered());
+	CHECK(game.world->Find("WordGame/Game")->Get<CanvasGroup>()->alpha == 1);
+	CHECK_FALSE(game.CanInteract());
+
+	std::string word = game.Word();
+	game.Type(std::string(word.size(), 'x'));
+	game.Type("q"); // while the wrong word is shown
+	CHECK(game.Typed() == std::string(word.size(), 'X'));
+	game.world->Run(1.5f);
+	CHECK(game.Typed() == "");
+
+	game.Type("q");
+	PlayScript(*game.world).Run("tap BackSpace\n tap BackSpace");
+	game.Type(word);
+	game.world->Run(8);
+	CHECK_FALSE(game.IsOffered());
+	CHECK(game.CanInteract());
+
+	game.Open("Map"); // and never again
+	CHECK_FALSE(game.IsOffered());
+	CHECK(game.CanInteract());
+	CHECK(Problems() == std::vector<std::string>());
+}
+
+TEST_CASE("each location asks for a word until one is typed there") {
+	Game game;
+	auto open = [&] {
+		KesEngine::Instance()->GetSystem<GamePersisters>()->GetPersister<Fablion::FblPersister>()->GameSceneName =
+			"natural1";
+		game.world->LoadScene("Gameplay");
+		game.world->Run(1);
+	};
+	open();
+	REQUIRE(game.IsOffered());
+	game.Open("Menu");
+	open();
+	REQUIRE(game.IsOffered());
+	game.Type(game.Word());
+	game.world->Run(3);
+	CHECK_FALSE(game.IsOffered());
+	PlayScript(*game.world).Run("tap PeopleButton\n wait 0.5\n tap ClosePanel"); // play goes on
+	game.Open("Menu");
+	open();
+	CHECK_FALSE(game.IsOffered());
+	CHECK(Problems() == std::vector<std::string>());
+}
