@@ -71,6 +71,12 @@ TEST_CASE("people sit on chairs and sleep in beds until they are taken away") {
 	SceneObject& leg = *room["Ann"].Object().Find("Parts/LegLeft");
 	room.world.Run(1);
 	CHECK(std::fabs(std::remainder(leg.LocalAngle(), 360)) < 2);
+
+	room.Drop("Ann", {10, -1.5f});
+	CHECK(std::fabs(std::remainder(leg.LocalAngle(), 360)) > 30);
+	room.Drop("Ann", {0, 0}); // straight from the chair
+	room.world.Run(1);
+	CHECK(std::fabs(std::remainder(leg.LocalAngle(), 360)) < 2);
 }
 
 namespace {

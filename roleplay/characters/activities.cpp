@@ -29,6 +29,7 @@ void BodyPose::GiveBack() {
 	for (auto& held : m_parts) {
 		held.m_part->SetLocalAngle(held.m_restAngle);
 		held.m_part->SetLocalScale({1, 1, 1});
+		motion.OverrideMotionPart(*held.m_part); // or a drag that began in this pose swings back into it
 		motion.SetPartLocked(*held.m_part, false);
 		motion.SetEnableMotionPart(*held.m_part, true);
 	}
