@@ -19,6 +19,11 @@ struct PeopleRoom : RoomTest::Room {
 			{ "name": "Bun", "at": [-4, -3], "Movable": { "size": [0.8, 0.6], "type": ["Food"] } },
 			{ "name": "Chair", "at": [10, -3], "Fixture": { "size": [2, 2] },
 			  "Places": { "parts": [{ "name": "ChairPlaceColliderPart", "size": [1.6, 1.6] }] } },
+			{ "name": "Horse", "at": [-10, -3], "Movable": { "size": [6, 2], "type": ["Holdable"] },
+			  "Surfaces": { "parts": [{ "name": "Back", "at": [0, 0.9], "size": [5.8, 0.1] }] },
+			  "Places": { "parts": [{ "name": "ChairPlaceColliderPart", "at": [2, 0], "size": [1.6, 3.6] }] } },
+			{ "name": "Bin", "at": [-15, -3], "Fixture": { "size": [1, 1] },
+			  "Places": { "parts": [{ "name": "GarbageColliderPart" }] } },
 			{ "name": "Bed", "at": [15, -3], "Fixture": { "size": [4, 1.6] },
 			  "Places": { "parts": [{ "name": "BedHorLeftPlaceColliderPart", "size": [3, 1.4] }] } })") {}
 	FblCharacter& Person(const std::string& name) { return *(*this)[name].GetFblComponent<FblCharacter>(); }
@@ -62,13 +67,17 @@ TEST_CASE("people sit on chairs and sleep in beds until they are taken away") {
 	FblCharacter& ann = room.Person("Ann");
 	room.Drop("Ann", {10, -1.5f});
 	CHECK(ann.CharacterController().Activity() == CharacterActivity::Sit);
+	SceneObject& leg = *room["Ann"].Object().Find("Parts/LegLeft");
+	room.world.Run(1);
+	room.Drop("Ann", {0, 0});
+	room.world.Run(1);
+	CHECK(std::fabs(std::remainder(leg.LocalAngle(), 360)) < 2);
 	room.Drop("Ann", {15, -2});
 	CHECK(ann.CharacterController().Activity() == CharacterActivity::Sleep);
 	CHECK(ann.View()->m_animationBehaviour->IsSleeping());
 	room.Drop("Ann", {0, 0});
 	CHECK(ann.CharacterController().Activity() == CharacterActivity::Nothing);
 	CHECK_FALSE(ann.View()->m_animationBehaviour->IsSleeping());
-	SceneObject& leg = *room["Ann"].Object().Find("Parts/LegLeft");
 	room.world.Run(1);
 	CHECK(std::fabs(std::remainder(leg.LocalAngle(), 360)) < 2);
 
@@ -77,6 +86,18 @@ TEST_CASE("people sit on chairs and sleep in beds until they are taken away") {
 	room.Drop("Ann", {0, 0}); // straight from the chair
 	room.world.Run(1);
 	CHECK(std::fabs(std::remainder(leg.LocalAngle(), 360)) < 2);
+}
+
+TEST_CASE("nobody is thrown away with the seat they sit on") {
+	PeopleRoom room;
+	FblCharacter& tim = room.Person("Tim");
+	room.Drop("Tim", room["Horse"].Object().Position().XY() + Vector2{2, 0});
+	REQUIRE(tim.CharacterController().Activity() == CharacterActivity::Sit);
+	room.Drop("Horse", room["Bin"].Object().Position().XY());
+	room.world.Run(2);
+	CHECK(room["Horse"].Trashed);
+	CHECK(tim.Object().Parent()->name == "FloorSurface");
+	CHECK(tim.CharacterController().Activity() == CharacterActivity::Nothing);
 }
 
 namespace {

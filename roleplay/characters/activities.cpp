@@ -31,6 +31,7 @@ void BodyPose::GiveBack() {
 		held.m_part->SetLocalScale({1, 1, 1});
 		motion.OverrideMotionPart(*held.m_part); // or a drag that began in this pose swings back into it
 		motion.SetPartLocked(*held.m_part, false);
+		motion.OverrideMotionPart(*held.m_part); // or it swings back to the pose in which they were picked up
 		motion.SetEnableMotionPart(*held.m_part, true);
 	}
 }

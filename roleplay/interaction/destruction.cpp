@@ -1,7 +1,9 @@
 #include "roleplay/interaction/destruction.h"
 #include "engine/classes.h"
+#include "roleplay/characters/character.h"
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/interaction/layer_controller.h"
+#include "roleplay/interaction/surface.h"
 #include "roleplay/interaction/user_input_controller.h"
 #include "roleplay/interaction/water_area.h"
 #include "roleplay/scene/game_controller.h"
@@ -79,12 +81,27 @@ void FblDestructionController::ToTrash(FblObject& trashed, std::function<void()>
 	if (onDestroyDone) onDestroyDone();
 }
 
+// Nobody is thrown away with the seat they sit on. They must not land on it again, either.
+static void DropPeople(FblObject& seat) {
+	std::vector<Ref<FblObject>> people;
+	for (auto* person : seat.Object().GetAllBelow<FblCharacter>()) people.push_back(person->Owner());
+	if (people.empty()) return;
+	std::vector<Collider2D*> own;
+	for (auto* surface : seat.Object().GetAllBelow<FblSurfacePart>())
+		if (auto* collider = surface->GetCollider2D(); collider && collider->IsEnabled()) own.push_back(collider);
+	for (auto* collider : own) collider->SetEnabled(false);
+	for (FblObject* person : people)
+		if (person) LetFall(*person);
+	for (auto* collider : own) collider->SetEnabled(true);
+}
+
 void FblDestructionController::StickAndDestroy(
 	FblMoveColliderPart& destroyed, FblPlaceColliderPart& destroyer, std::function<void()> onDestroyDone) {
 	FblObject& obj = *destroyed.GetFblMoveCollider()->Owner();
 	auto* found = m_stickableMapping.Find(&obj);
 	if (!found || !found->m_destroyable) return;
 	DestroyStick record = *found;
+	DropPeople(obj);
 	AddTrashProgressing(obj);
 	obj.Tweener().StopScaleTweens();
 	if (record.m_stickable)
