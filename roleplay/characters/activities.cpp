@@ -29,7 +29,6 @@ void BodyPose::GiveBack() {
 	for (auto& held : m_parts) {
 		held.m_part->SetLocalAngle(held.m_restAngle);
 		held.m_part->SetLocalScale({1, 1, 1});
-		motion.OverrideMotionPart(*held.m_part); // or a drag that began in this pose swings back into it
 		motion.SetPartLocked(*held.m_part, false);
 		motion.OverrideMotionPart(*held.m_part); // or it swings back to the pose in which they were picked up
 		motion.SetEnableMotionPart(*held.m_part, true);
@@ -41,14 +40,15 @@ void BodyPose::GiveBack() {
 FblCharacterGameController::FblCharacterGameController(FblCharacter& character)
 	: m_character(character),
 	  m_sit(character, {{"LegLeft", -50}, {"LegLeft/FootLeft", 60}, {"LegRight", 50}, {"LegRight/FootRight", -60}}),
+	  // Under a blanket nothing sticks out; the arm that is on top lies on it.
 	  m_sleepLeft(character,
-		  {{"Body", -5}, {"ArmRightGroup", 30}, {"ArmLeftGroup", -20}, {"ArmRightGroup/HandRight", -110},
-			  {"ArmLeftGroup/HandLeft", -20}, {"LegRight", -20}, {"LegLeft", -40}, {"LegRight/FootRight", -10},
-			  {"LegLeft/FootLeft", 90}}),
+		  {{"Body", 0}, {"ArmRightGroup", -6}, {"ArmLeftGroup", 14}, {"ArmRightGroup/HandRight", -10},
+			  {"ArmLeftGroup/HandLeft", 25}, {"LegRight", 2}, {"LegLeft", 8}, {"LegRight/FootRight", 0},
+			  {"LegLeft/FootLeft", 0}}),
 	  m_sleepRight(character,
-		  {{"Body", 5}, {"ArmRightGroup", 20}, {"ArmLeftGroup", -30}, {"ArmRightGroup/HandRight", 20},
-			  {"ArmLeftGroup/HandLeft", 110}, {"LegRight", 40}, {"LegLeft", 20}, {"LegRight/FootRight", -40},
-			  {"LegLeft/FootLeft", 10}}),
+		  {{"Body", 0}, {"ArmRightGroup", -14}, {"ArmLeftGroup", 6}, {"ArmRightGroup/HandRight", -25},
+			  {"ArmLeftGroup/HandLeft", 10}, {"LegRight", -8}, {"LegLeft", -2}, {"LegRight/FootRight", 0},
+			  {"LegLeft/FootLeft", 0}}),
 	  m_sleepUpright(
 		  character, {{"Body", 0}, {"ArmRightGroup", 0}, {"ArmLeftGroup", 0}, {"LegRight", 0}, {"LegLeft", 0}}),
 	  m_yogaStand(character,

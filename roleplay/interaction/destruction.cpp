@@ -1,11 +1,10 @@
 #include "roleplay/interaction/destruction.h"
 #include "engine/classes.h"
-#include "roleplay/characters/character.h"
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/interaction/layer_controller.h"
-#include "roleplay/interaction/surface.h"
 #include "roleplay/interaction/user_input_controller.h"
 #include "roleplay/interaction/water_area.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "tween/tweens.h"
 
@@ -55,7 +54,18 @@ void FblDestructionController::RetainComponent(IComponent& comp) {
 	if (auto* trigger = dynamic_cast<ITrashTrigger*>(&comp)) m_trashTrigger.push_back(trigger);
 }
 
+// Nobody is thrown away with what they sit on.
+static void LetPeopleOff(FblObject& thing) {
+	std::vector<Ref<FblObject>> people;
+	thing.Parenting().TraverseChilds([&](FblObject& held) {
+		if (held.Object().tag == Constants::CharacterTag) people.push_back(&held);
+	});
+	for (FblObject* person : people)
+		if (person) LetGo(*person, DragColliderExitType::TrahsedExit);
+}
+
 void FblDestructionController::ToTrash(FblObject& trashed, std::function<void()> onDestroyDone) {
+	LetPeopleOff(trashed);
 	trashed.Trashed = true;
 	auto& collisions = m_gameController->GetCollisionController();
 	collisions.RemoveLastStickedData(trashed, DragColliderExitType::TrahsedExit);
@@ -81,27 +91,13 @@ void FblDestructionController::ToTrash(FblObject& trashed, std::function<void()>
 	if (onDestroyDone) onDestroyDone();
 }
 
-// Nobody is thrown away with the seat they sit on. They must not land on it again, either.
-static void DropPeople(FblObject& seat) {
-	std::vector<Ref<FblObject>> people;
-	for (auto* person : seat.Object().GetAllBelow<FblCharacter>()) people.push_back(person->Owner());
-	if (people.empty()) return;
-	std::vector<Collider2D*> own;
-	for (auto* surface : seat.Object().GetAllBelow<FblSurfacePart>())
-		if (auto* collider = surface->GetCollider2D(); collider && collider->IsEnabled()) own.push_back(collider);
-	for (auto* collider : own) collider->SetEnabled(false);
-	for (FblObject* person : people)
-		if (person) LetFall(*person);
-	for (auto* collider : own) collider->SetEnabled(true);
-}
-
 void FblDestructionController::StickAndDestroy(
 	FblMoveColliderPart& destroyed, FblPlaceColliderPart& destroyer, std::function<void()> onDestroyDone) {
 	FblObject& obj = *destroyed.GetFblMoveCollider()->Owner();
 	auto* found = m_stickableMapping.Find(&obj);
 	if (!found || !found->m_destroyable) return;
 	DestroyStick record = *found;
-	DropPeople(obj);
+	LetPeopleOff(obj);
 	AddTrashProgressing(obj);
 	obj.Tweener().StopScaleTweens();
 	if (record.m_stickable)
