@@ -62,6 +62,18 @@ TEST_CASE("an arm comes up for what the hand holds, and hangs again without it")
 	CHECK(arm.LocalAngle() == doctest::Approx(atRest));
 }
 
+TEST_CASE("whoever stands up stays up when a hand lets something go") {
+	PeopleRoom room;
+	FblCharacterGameController& body = room.Person("Ann").CharacterController();
+	SceneObject& leg = *room["Ann"].Object().Find("Parts/LegLeft");
+	float atRest = leg.LocalAngle();
+	body.SitPose();
+	body.StandUp();
+	body.SetHoldItem(true, "HandLeftCollider");
+	body.SetHoldItem(false, "HandLeftCollider");
+	CHECK(leg.LocalAngle() == doctest::Approx(atRest));
+}
+
 TEST_CASE("people sit on chairs and sleep in beds until they are taken away") {
 	PeopleRoom room;
 	FblCharacter& ann = room.Person("Ann");

@@ -90,7 +90,7 @@ void FblCharacterGameController::End(CharacterActivity activity) {
 	m_activity = CharacterActivity::Nothing;
 	if (activity == CharacterActivity::Run) m_running.Stop();
 	if (activity == CharacterActivity::FloatingSpace) m_character.Owner()->Tweener().StopTween("tw_floating_space");
-	m_pose->GiveBack();
+	std::exchange(m_pose, nullptr)->GiveBack();
 	HoldArms();
 	if (activity == CharacterActivity::Sleep || activity == CharacterActivity::Yoga)
 		BlockPlaces(*m_character.Owner(), m_character, false);
