@@ -80,13 +80,15 @@ void FblCharacterView::LoadState() {
 	if (!m_unitData) return LogInfo("UNITDATA IS EMPTY FOR CHARACTER WITH ID: " + m_controller->m_charId);
 	SceneObject* place = Object().Parent();
 	CharacterActivity activity = m_unitData->m_sceneData.m_activity;
-	if (activity != CharacterActivity::Sleep && m_animationBehaviour) {
+	if (m_animationBehaviour) {
 		m_animationBehaviour->ChangeEmotion(m_unitData->m_emotion);
-		m_animationBehaviour->PlayEmotion();
+		if (activity != CharacterActivity::Sleep) m_animationBehaviour->PlayEmotion(); // a sleeper's waits
 	}
 	if (IsHere() && place) {
 		if (activity == CharacterActivity::Sit) m_controller->CharacterController().SitPose();
-		else if (activity != CharacterActivity::Run) m_controller->PlacementCheck(place->name, nullptr);
+		if (activity == CharacterActivity::Sleep || activity == CharacterActivity::Yoga ||
+			activity == CharacterActivity::FloatingSpace)
+			m_controller->PlacementCheck(place->name, nullptr);
 	}
 	m_controller->HoldItems();
 }
