@@ -534,4 +534,27 @@ TEST_CASE("what glides or hops is saved where it will rest") {
 	}
 }
 
+TEST_CASE("the shade under a thing has the colour of the ground") {
+	Room room(R"(
+		{ "name": "Bench", "at": [-4, -2], "Fixture": { "picture": "Sprites/Garden/bench", "stands": true } },
+		{ "name": "Hill", "at": [3, -2], "Fixture": { "visible": false }, "Surfaces": { "parts": [
+			{ "name": "Lawn", "size": [3, 0.1], "m_shadeColor": "#00ff00" } ] } },
+		{ "name": "Ball", "Movable": { "picture": "Sprites/Playroom/ball" } })");
+	const Color brown = ToColor(UnmoveCollideableData().m_shadeColor);
+	auto shadeOf = [&](const std::string& name) {
+		return room[name].Object().FindChild("Shade")->Get<SpriteRenderer>();
+	};
+	CHECK(shadeOf("Bench")->IsEnabled());
+	CHECK(shadeOf("Bench")->color == brown);
+	CHECK_FALSE(shadeOf("Ball")->IsEnabled()); // in the air
+
+	room.Drop("Ball", {3, 0});
+	room.world.Run(2);
+	CHECK(shadeOf("Ball")->IsEnabled());
+	CHECK(shadeOf("Ball")->color == Color{0, 1, 0, 1});
+	room.Drop("Ball", {0, 0});
+	room.world.Run(2);
+	CHECK(shadeOf("Ball")->color == brown);
+}
+
 } // namespace InteractionTest

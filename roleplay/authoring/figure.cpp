@@ -4,7 +4,6 @@
 #include "roleplay/authoring/pictures.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/interaction/surface.h"
-#include "roleplay/model/contact_shade.h"
 #include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
@@ -176,8 +175,7 @@ private:
 		SceneObject& tapArea = AddChild(parts, "TapArea", {0, floor + size.y / 2}, "UserInput");
 		tapArea.Add<BoxCollider2D>().size = size;
 		tapArea.Add<FblTapArea>();
-		if (auto* shade = AddShade(object, "Sprites/Playroom/shade", size.x * 0.9f, floor - 0.05f))
-			shade->Object().Add<FblContactShade>();
+		AddShade(object, size.x * 0.9f, floor - 0.05f);
 
 		SceneObject& colPart = AddChild(object, "ColPart", {0, floor + size.y / 2}, "Collider");
 		colPart.Add<BoxCollider2D>().size = {size.x * 0.6f, size.y};

@@ -13,13 +13,12 @@ class Fixture : public Builder {
 	PictureRecord m_picture;
 	bool m_hasPicture = true, m_tap = false;
 	bool m_stands = false, m_hangs = false; // a shade on the floor; a shadow on the wall
-	std::string m_shade = "Sprites/Playroom/shade";
-	std::string m_sound; // a tap makes it wobble with this sound; empty: no answer of its own
+	std::string m_sound;                    // a tap makes it wobble with this sound; empty: no answer of its own
 
 public:
 	void Authored(Fields& f) override {
 		m_picture.List(f), f("visible", m_hasPicture), f("tap", m_tap);
-		f("stands", m_stands), f("hangs", m_hangs), f("shade", m_shade), f("sound", m_sound);
+		f("stands", m_stands), f("hangs", m_hangs), f("sound", m_sound);
 	}
 
 	void Build(SceneObject& object) override {
@@ -28,7 +27,7 @@ public:
 		SceneObject& parts = AddChild(object, "Parts");
 		SpritePtr sprite = m_hasPicture ? m_picture.LoadFor(object) : nullptr;
 		if (sprite) AddPicture(parts, "Picture", sprite);
-		if (sprite && m_stands) Stand(object, sprite->size, m_shade);
+		if (sprite && m_stands) Stand(object, sprite->size);
 		if (sprite && m_hangs) AddWallShadow(parts, sprite);
 		if (!m_tap && m_sound.empty()) return;
 		AddTapArea(parts, sprite ? Vector2() : m_picture.size);
@@ -39,8 +38,8 @@ public:
 
 private:
 	// Whatever lands on the same floor needs its lower edge to know who is nearer.
-	static void Stand(SceneObject& object, Vector2 size, const std::string& shade) {
-		AddShade(object, shade, size.x, -size.y / 2);
+	static void Stand(SceneObject& object, Vector2 size) {
+		AddShade(object, size.x, -size.y / 2);
 		SceneObject& bottom =
 			AddChild(object, "Bottom", {0, -size.y / 2 + Constants::BottomGHeight / 2}, "Ignore Raycast");
 		bottom.Add<BoxCollider2D>().size = {size.x, Constants::BottomGHeight};

@@ -4,7 +4,6 @@
 #include "roleplay/interaction/draggable.h"
 #include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/stickable.h"
-#include "roleplay/model/contact_shade.h"
 #include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
@@ -19,12 +18,12 @@ class Movable : public Builder {
 	PictureRecord m_picture;
 	std::vector<ObjectType> m_type;
 	float m_waterline = -1; // how high above the picture's lower edge it floats; negative: at half its height
-	std::string m_shade = "Sprites/Playroom/shade"; // on the ground where it stands; empty: none
-	std::string m_sound;                            // a tap makes it wobble with this sound; empty: no answer
+	bool m_hasShade = true; // on the ground where it stands
+	std::string m_sound;    // a tap makes it wobble with this sound; empty: no answer
 
 public:
 	void Authored(Fields& f) override {
-		m_picture.List(f), f("type", m_type), f("waterline", m_waterline), f("shade", m_shade), f("sound", m_sound);
+		m_picture.List(f), f("type", m_type), f("waterline", m_waterline), f("shade", m_hasShade), f("sound", m_sound);
 	}
 
 	void Build(SceneObject& object) override {
@@ -36,9 +35,7 @@ public:
 		SceneObject& parts = AddChild(object, "Parts");
 		AddPicture(parts, "Picture", sprite, {0, middle});
 		AddTapArea(parts);
-		if (!m_picture.picture.empty())
-			if (auto* shade = AddShade(object, m_shade, size.x, middle - size.y / 2))
-				shade->Object().Add<FblContactShade>();
+		if (m_hasShade && !m_picture.picture.empty()) AddShade(object, size.x, middle - size.y / 2);
 		SceneObject& colPart = AddChild(object, "ColPart", {0, middle}, "Collider");
 		colPart.Add<BoxCollider2D>().size = size;
 		colPart.Get<BoxCollider2D>()->SetEnabled(false); // on only while it is dragged

@@ -2,7 +2,9 @@
 #include "engine/layers.h"
 #include "engine/log.h"
 #include "engine/resources.h"
+#include "roleplay/interaction/colliders.h"
 #include "roleplay/interaction/user_input.h"
+#include "roleplay/model/contact_shade.h"
 #include "roleplay/model/tap_random_tween_rotation.h"
 #include "roleplay/model/utils.h"
 #include "roleplay/scene/constants.h"
@@ -75,15 +77,16 @@ void FitTapArea(SceneObject& object, float least) {
 	box->offset = {(low.x + high.x) / 2, low.y + box->size.y / 2};
 }
 
-SpriteRenderer* AddShade(SceneObject& parent, const std::string& picture, float width, float lowerEdge) {
-	SpritePtr sprite = picture.empty() ? nullptr : LoadSprite(picture);
-	if (!sprite) return nullptr;
+void AddShade(SceneObject& parent, float width, float lowerEdge) {
+	SpritePtr sprite = LoadSprite("Sprites/Effects/shade");
+	if (!sprite) return;
 	constexpr float rim = 0.05f, overhang = 1.14f, aside = 0.05f, largestHeight = 0.66f;
 	auto& shade = AddPicture(parent, "Shade", sprite, {width * aside, lowerEdge + rim}, -1);
+	shade.color = ToColor(UnmoveCollideableData().m_shadeColor);
 	shade.Object().tag = Constants::NonPartTag;
 	float height = std::min(width * 0.24f, largestHeight);
 	shade.Object().SetLocalScale({width * overhang / sprite->size.x, height / sprite->size.y, 1});
-	return &shade;
+	shade.Object().Add<FblContactShade>();
 }
 
 void AddWobble(SceneObject& object, SceneObject& part, const std::string& sound, Vector2 size) {

@@ -25,7 +25,7 @@ SceneObject& AddTapArea(SceneObject& parts, Vector2 size = {});
 void FitTapArea(SceneObject& object, float least = 0);
 
 // The soft shade on the ground under something as wide as that. Pictures keep a rim of 3 pixels below the feet.
-SpriteRenderer* AddShade(SceneObject& parent, const std::string& picture, float width, float lowerEdge);
+void AddShade(SceneObject& parent, float width, float lowerEdge);
 
 // An answer to taps: the part wobbles with a sound, large ones less.
 void AddWobble(SceneObject& object, SceneObject& part, const std::string& sound, Vector2 size);

@@ -17,7 +17,7 @@ void UnmoveCollideableData::List(Fields& f) {
 		f("m_surfaceCenterLanded", m_surfaceCenterLanded);
 	f("m_unmoveColliderPart", m_unmoveColliderPart), f("m_isWaterSurface", m_isWaterSurface),
 		f("m_isOuterSpace", m_isOuterSpace);
-	f("m_waterColor", m_waterColor);
+	f("m_waterColor", m_waterColor), f("m_shadeColor", m_shadeColor);
 }
 
 // ---- Parts

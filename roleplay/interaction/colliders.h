@@ -42,6 +42,7 @@ struct UnmoveCollideableData : CollideableData {
 	bool m_isWaterSurface = false;
 	bool m_isOuterSpace = false;
 	Color32 m_waterColor;
+	Color32 m_shadeColor{122, 67, 57, 255}; // under what stands there
 
 	UnmoveCollideableData() = default;
 	explicit UnmoveCollideableData(FblUnmoveColliderPart& part) : m_unmoveColliderPart(&part) {}

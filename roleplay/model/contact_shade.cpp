@@ -1,14 +1,14 @@
 #include "roleplay/model/contact_shade.h"
 #include "engine/classes.h"
-#include "engine/resources.h"
-#include "roleplay/interaction/gravityable.h"
+#include "roleplay/interaction/draggable.h"
+#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 
 void FblContactShade::InitComponent() {
 	m_picture = Object().Get<SpriteRenderer>();
-	if (m_picture) m_onFloor = m_picture->sprite;
 	m_gravityable = Owner()->Object().Get<FblGravityable>();
+	m_isFixture = !Owner()->Object().Get<FblDraggable>();
 }
 
 void FblContactShade::UpdateComponent(float) {
@@ -19,15 +19,22 @@ void FblContactShade::UpdateComponent(float) {
 // Asked every step of every thing: looks at the ground only when it is another one.
 bool FblContactShade::IsStanding() {
 	if (m_gravityable && (m_gravityable->IsMoving() || m_gravityable->IsJumpReleasing)) return false;
-	const SceneObject* ground = Owner()->Object().Parent();
-	if (ground == m_ground) return m_isSolid;
-	m_ground = ground;
-	auto* surface = ground ? ground->Get<FblSurfacePart>() : nullptr;
-	UnmoveCollideableData* data = surface ? surface->GetUnmoveCollideableData() : nullptr;
-	if (m_picture && surface)
-		m_picture->sprite =
-			ground->name.find("Grass") == std::string::npos ? m_onFloor : LoadSprite("Sprites/Garden/shade");
-	return m_isSolid = data && !data->m_isWaterSurface;
+	const SceneObject* parent = Owner()->Object().Parent();
+	if (parent == m_parent) return m_isSolid;
+	m_parent = parent;
+	FblSurfacePart* ground = Ground();
+	UnmoveCollideableData* data = ground ? ground->GetUnmoveCollideableData() : nullptr;
+	if (data && m_picture) m_picture->color = ToColor(data->m_shadeColor);
+	return m_isSolid = m_isFixture || (data && !data->m_isWaterSurface);
+}
+
+// A fixture against the wall lies in no surface: the floor before it counts.
+FblSurfacePart* FblContactShade::Ground() const {
+	if (!m_parent) return nullptr;
+	if (!m_isFixture) return m_parent->Get<FblSurfacePart>();
+	FblSurfacePart* ground = m_parent->GetAbove<FblSurfacePart>();
+	FblGameController* game = Owner()->GameController();
+	return ground || !game ? ground : game->GroundSurface();
 }
 
 COMPONENT(FblContactShade)

@@ -6,9 +6,10 @@
 namespace Kestrane::Fablion {
 
 class FblGravityable;
+class FblSurfacePart;
 
 // The soft shade under a thing: there while the thing stands on solid ground, not while it is held, falls, hangs or
-// swims. On a surface with "Grass" in its name it is green.
+// swims. The ground gives it its colour.
 class FblContactShade : public FblComponentBase, public IUpdateableComponent {
 public:
 	void InitComponent() override;
@@ -16,11 +17,12 @@ public:
 
 private:
 	bool IsStanding();
+	FblSurfacePart* Ground() const;
 
 	Ref<SpriteRenderer> m_picture;
-	SpritePtr m_onFloor;
 	Ref<FblGravityable> m_gravityable;
-	const SceneObject* m_ground = nullptr; // only compared: what it was below when m_isSolid was found out
+	bool m_isFixture = false;
+	const SceneObject* m_parent = nullptr; // only compared: what it was below when m_isSolid was found out
 	bool m_isSolid = false;
 };
 
