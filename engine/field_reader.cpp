@@ -171,7 +171,7 @@ void FieldReader::Value(RefField&& v) {
 	}
 	constexpr const char* prefix = "template:";
 	SceneObject* object =
-		path.starts_with(prefix) ? LoadTemplate(path.substr(std::string(prefix).size())) : FindObject(path);
+		path.starts_with(prefix) ? KeepTemplate(path.substr(std::string(prefix).size())) : FindObject(path);
 	if (!object) return Problem("\"" + m_field + "\": there is no object \"" + path + "\"");
 	if (!v.Set(v.FindOn(*object, number)) || !v.Get()) Problem("\"" + m_field + "\": nothing on \"" + path + "\" fits");
 }

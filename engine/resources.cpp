@@ -11,21 +11,55 @@
 
 namespace {
 
-std::map<std::string, std::string>& AddedTexts() {
-	static std::map<std::string, std::string> texts;
+// What can be had again goes when nobody asked for it during a whole scene. What was made together goes together.
+struct Use {
+	bool isRecent = true, isForEver = false;
+};
+template <class T> struct Resource {
+	T value;
+	std::shared_ptr<Use> use;
+};
+template <class T> using Resources = std::map<std::string, Resource<T>>;
+
+Resources<std::string>& AddedTexts() {
+	static Resources<std::string> texts;
 	return texts;
 }
 
-// Templates live as long as the program; broken ones are there as none.
-std::map<std::string, std::unique_ptr<SceneObject>>& Templates() {
-	static std::map<std::string, std::unique_ptr<SceneObject>> templates;
+// Those that are being read are there as none, which ends a circle.
+Resources<std::unique_ptr<SceneObject>>& Templates() {
+	static Resources<std::unique_ptr<SceneObject>> templates;
 	return templates;
+}
+
+template <class T> T* Find(Resources<T>& resources, const std::string& path) {
+	auto found = resources.find(path);
+	if (found == resources.end()) return nullptr;
+	found->second.use->isRecent = true;
+	return &found->second.value;
+}
+
+template <class T> void ForgetUnused(Resources<T>& resources) {
+	std::erase_if(resources, [](auto& resource) {
+		const Use& use = *resource.second.use;
+		return !use.isRecent && !use.isForEver;
+	});
 }
 
 std::function<void(const std::string& path)>& Maker() {
 	static std::function<void(const std::string& path)> maker = [](auto&) {};
 	return maker;
 }
+
+std::shared_ptr<Use> made; // of all that is added while the maker is at work
+
+void Make(const std::string& path) {
+	auto before = std::exchange(made, std::make_shared<Use>());
+	Maker()(path);
+	made = before;
+}
+
+std::shared_ptr<Use> UseOfAdded() { return made ? made : std::make_shared<Use>(Use{true, true}); }
 
 struct MaterialRecord {
 	Material::Kind kind = Material::Default;
@@ -47,14 +81,12 @@ std::string ResourceFile(const std::string& path, const char* ending) {
 }
 
 std::optional<std::string> LoadText(const std::string& path, Missing missing) {
-	auto added = AddedTexts().find(path);
-	if (added != AddedTexts().end()) return added->second;
+	if (auto* added = Find(AddedTexts(), path)) return *added;
 	std::string file = ResourceFile(path, ".json");
 	if (file.empty()) file = ResourceFile(path, ".txt");
 	if (file.empty()) {
-		Maker()(path);
-		added = AddedTexts().find(path);
-		if (added != AddedTexts().end()) return added->second;
+		Make(path);
+		if (auto* added = Find(AddedTexts(), path)) return *added;
 		return ReportMissing("text", path, missing), std::nullopt;
 	}
 	std::ostringstream text;
@@ -63,26 +95,30 @@ std::optional<std::string> LoadText(const std::string& path, Missing missing) {
 }
 
 SceneObject* LoadTemplate(const std::string& path, Missing missing) {
-	auto known = Templates().find(path);
-	if (known != Templates().end()) {
-		if (!known->second) ReportMissing("template", path, missing); // broken
-		return known->second.get();
+	if (auto* known = Find(Templates(), path)) {
+		if (!*known) ReportMissing("template", path, missing); // broken, or made from itself
+		return known->get();
 	}
 	auto text = LoadText(path, Missing::IsFine);
 	if (!text) {
-		known = Templates().find(path); // made meanwhile
-		if (known != Templates().end()) return known->second.get();
+		if (auto* known = Find(Templates(), path)) return known->get(); // made meanwhile
 		return ReportMissing("template", path, missing), nullptr;
 	}
-	Templates()[path] = nullptr;
+	Templates()[path].use = std::make_shared<Use>();
 	auto object = ReadObjectFile(*text, path);
 	if (object && object->name.empty()) object->name = path.substr(path.rfind('/') + 1);
-	return (Templates()[path] = std::move(object)).get();
+	return (Templates()[path].value = std::move(object)).get();
+}
+
+SceneObject* KeepTemplate(const std::string& path) {
+	SceneObject* object = LoadTemplate(path);
+	if (object) Templates()[path].use->isForEver = true;
+	return object;
 }
 
 std::string TemplatePath(const SceneObject& object) {
 	for (auto& [path, read] : Templates())
-		if (read.get() == &object) return path;
+		if (read.value.get() == &object) return path;
 	return {};
 }
 
@@ -100,9 +136,17 @@ MaterialPtr LoadMaterial(const std::string& path, Missing missing) {
 	return material;
 }
 
-void AddTextResource(const std::string& path, const std::string& text) { AddedTexts()[path] = text; }
+void AddTextResource(const std::string& path, const std::string& text) { AddedTexts()[path] = {text, UseOfAdded()}; }
 void AddTemplate(const std::string& path, std::unique_ptr<SceneObject> object) {
-	Templates()[path] = std::move(object);
+	Templates()[path] = {std::move(object), UseOfAdded()};
 }
 void ForgetTemplates() { Templates().clear(); }
+
+void ForgetUnusedResources() {
+	ForgetUnused(Templates());
+	ForgetUnused(AddedTexts());
+	for (auto& [path, known] : Templates()) known.use->isRecent = false;
+	for (auto& [path, known] : AddedTexts()) known.use->isRecent = false;
+}
+
 void SetResourceMaker(std::function<void(const std::string& path)> maker) { Maker() = std::move(maker); }

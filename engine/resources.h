@@ -15,11 +15,13 @@ std::vector<SpritePtr> LoadSprites(const std::string& folder); // by name
 AudioClipPtr LoadClip(const std::string& path, Missing missing = Missing::IsProblem);
 MaterialPtr LoadMaterial(const std::string& path, Missing missing = Missing::IsProblem);  // shared: Clone to change
 SceneObject* LoadTemplate(const std::string& path, Missing missing = Missing::IsProblem); // to read, or to Clone
+SceneObject* KeepTemplate(const std::string& path);  // for who refers to it later on: others may go with the next scene
 std::string TemplatePath(const SceneObject& object); // the path that LoadTemplate gave this object for, or empty
 
 // A text as if it lay in data/.
 void AddTextResource(const std::string& path, const std::string& text);
 void ForgetTemplates();
+void ForgetUnusedResources(); // templates and made texts that nobody asked for since the last time
 
 // Asked for whatever has no file of its own: it may add that text or template, made from something else.
 void SetResourceMaker(std::function<void(const std::string& path)> maker);

@@ -57,9 +57,13 @@ private:
 	int64_t m_ready = 0;
 };
 
-AudioClipPtr LoadClip(const std::string& path, Missing missing) {
+static std::map<std::string, std::weak_ptr<AudioClip>>& Clips() {
 	static std::map<std::string, std::weak_ptr<AudioClip>> clips;
-	if (auto known = clips[path].lock()) return known;
+	return clips;
+}
+
+AudioClipPtr LoadClip(const std::string& path, Missing missing) {
+	if (auto known = Clips()[path].lock()) return known;
 	auto clip = std::make_shared<AudioClip>();
 	clip->path = path;
 	clip->name = path.substr(path.rfind('/') + 1);
@@ -71,15 +75,20 @@ AudioClipPtr LoadClip(const std::string& path, Missing missing) {
 	}
 	if (decoded->rate != SoundRate) ReportProblem("the sound \"" + path + "\" should have 44100 samples a second");
 	clip->length = decoded->length;
-	if (clip->Length() < 15) clip->kept = decoded;
-	clips[path] = clip;
+	Clips()[path] = clip;
 	return clip;
 }
 
 std::shared_ptr<DecodedClip> AudioClip::Decoded() {
 	auto decoded = kept ? kept : lastPlayed.lock();
 	if (!decoded) lastPlayed = decoded = std::make_shared<DecodedClip>(ResourceFile(path, ".ogg"));
+	if (Length() < 15) kept = decoded;
 	return decoded;
+}
+
+void ForgetSamples() {
+	for (auto& [path, known] : Clips())
+		if (auto clip = known.lock()) clip->kept = nullptr;
 }
 
 // ---- Groups

@@ -16,6 +16,7 @@ struct AudioClip {
 	std::shared_ptr<DecodedClip> kept; // none for a tune: it's large, and goes when it has been played
 	std::weak_ptr<DecodedClip> lastPlayed;
 };
+void ForgetSamples(); // the kept ones; they are decoded again when they are needed
 
 // Groups of sounds with a volume each, set as named parameters in decibels: "MasterVolume", "MusicVolume" ...
 class AudioMixer : public Component {

@@ -208,6 +208,8 @@ void World::OpenScene(const std::string& name, std::unique_ptr<SceneObject> cont
 	Enter(all);
 	for (size_t i = 0; i < onSceneLoaded.size(); i++) onSceneLoaded[i](m_sceneIndex);
 	StartNew();
+	ForgetUnusedResources();
+	ForgetSamples();
 	m_isBusy = false;
 }
 
