@@ -16,6 +16,8 @@ struct PeopleRoom : RoomTest::Room {
 			{ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [0, -2] },
 			{ "name": "Tim", "like": "Prefabs/Objects/People/Child", "at": [5, -2.5] },
 			{ "name": "Ball", "at": [-6, -3], "Movable": { "size": [0.8, 0.8], "type": ["Toy"] } },
+			{ "name": "Cap", "like": "Prefabs/Objects/Wardrobe/Hat1", "at": [-8, -3] },
+			{ "name": "Crown", "like": "Prefabs/Objects/Wardrobe/Hat14", "at": [-10, -3] },
 			{ "name": "Bun", "at": [-4, -3], "Movable": { "size": [0.8, 0.6], "type": ["Food"] } },
 			{ "name": "Chair", "at": [10, -3], "Fixture": { "size": [2, 2] },
 			  "Places": { "parts": [{ "name": "ChairPlaceColliderPart", "size": [1.6, 1.6] }] } },

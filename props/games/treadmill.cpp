@@ -31,13 +31,10 @@ public:
 	}
 	void UpdateComponent(float dt) override { m_tweener.Update(dt); }
 
-	// Who was left running finds it running.
-	void OnStartGame() override {
-		for (FblUnmoveColliderPart* part : Owner()->ComponentSystem().UnmoveColliderPart())
-			if (part->Object().ChildCount() > 0 && dynamic_cast<FblPlaceColliderPart*>(part)) Start();
+	void OnSubmitItem(const ColliderTriggerData&) override {
+		m_canTapSpeed = true;
+		PlayTreadMill(m_calIndex = 0);
 	}
-
-	void OnSubmitItem(const ColliderTriggerData&) override { Start(); }
 	void OnRemoveItem(const ColliderTriggerData&) override { StopTreadmill(); }
 	void OnItemDragged(const ColliderTriggerData&) override { StopTreadmill(); }
 
@@ -64,10 +61,6 @@ public:
 	}
 
 private:
-	void Start() {
-		m_canTapSpeed = true;
-		PlayTreadMill(m_calIndex = 0);
-	}
 	void ShowCal(int index) {
 		for (int i = 0; i < int(m_cals.size()); i++)
 			if (m_cals[i]) m_cals[i]->color.a = i == index ? 1 : 0;

@@ -28,6 +28,8 @@ public:
 		auto* costume = CostumeOf(data.placeOwner);
 		if (!costume || costume->TypeIndex() == m_specialCostumeIndex) return;
 		costume->ChangeType(m_specialCostumeIndex);
+		auto* hat = data.placeOwner.GetFblComponent<FblCharacter>()->View()->FindWornSlot("hat");
+		if (hat && costume->HasHood()) hat->LetFall();
 		PuffAt(data.placeOwner);
 		GameController()->GetDestructionController().ToTrash(*Owner());
 	}

@@ -148,7 +148,8 @@ private:
 		place.Add<BoxCollider2D>().size = size;
 		place.Get<BoxCollider2D>()->SetEnabled(false);
 		place.Add<SortingGroup>();
-		UnmoveCollideableData data(1, place.Add<FblPlaceColliderPart>());
+		int most = *templates ? 2 : 1; // clothes make room for each other
+		UnmoveCollideableData data(most, place.Add<FblPlaceColliderPart>());
 		m_places->m_unmoveCollideableData.push_back(data);
 		if (!*saveId) return place;
 		auto& slot = place.Add<CharacterComponentObject>();

@@ -214,6 +214,8 @@ void FblCharacter::OnRemoveItem(const ColliderTriggerData& data) {
 }
 
 void FblCharacter::OnSubmitItem(const ColliderTriggerData& data) {
+	// A new hat takes the place of the old one, which falls off.
+	if (auto* worn = data.collidedPart2->Object().Get<CharacterComponentObject>()) worn->LetFall(&data.mover);
 	if (data.IsMover(ObjectType::Holdable)) CharacterController().SetHoldItem(true, data.place);
 	auto* mouth = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
 	if (data.place != Constants::ColliderPlaceMouthEatName || !mouth || !data.IsMover(ObjectType::Food)) return;

@@ -38,6 +38,13 @@ bool CharacterComponentSpecialCostume::Covers(const std::string& saveId) const {
 		m_alsoHidden, [&](const Covered& covered) { return covered.m_typeIndex == m_typeIndex && has(covered.m_ids); });
 }
 
+bool CharacterComponentSpecialCostume::HasHood() const {
+	return std::ranges::any_of(m_specialUnits, [](CharacterComponentSpecialCostumeUnit* unit) {
+		auto* renderer = unit && unit->m_filenameSuffix == "hood" ? unit->Object().Get<SpriteRenderer>() : nullptr;
+		return renderer && renderer->sprite;
+	});
+}
+
 COMPONENT(CharacterComponentSpecialCostume)
 COMPONENT(CharacterComponentSpecialCostumeUnit)
 

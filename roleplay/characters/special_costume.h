@@ -26,6 +26,7 @@ public:
 	void ChangeType(int typeIndex); // 0: none
 	int TypeIndex() const { return m_typeIndex; }
 	bool Covers(const std::string& saveId) const; // the costume worn now
+	bool HasHood() const;
 
 	std::string m_folderPath;
 	std::vector<std::string> m_hideThisIDWhenUseSpecialCostume;

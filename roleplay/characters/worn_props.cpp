@@ -4,6 +4,7 @@
 #include "engine/world.h"
 #include "framework/scene_object_ext.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/interaction/gravityable.h"
 #include "roleplay/model/contact_shade.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
@@ -97,6 +98,11 @@ void CharacterComponentObject::DestroyAllChild(bool skipTrash) {
 		if (!skipTrash && m_trashPersister) m_trashPersister->AddTrashedObject(*prop);
 		prop->Object().Destroy();
 	}
+}
+
+void CharacterComponentObject::LetFall(const FblObject* exceptFor) {
+	for (FblObject* prop : Props())
+		if (prop && prop != exceptFor) Fablion::LetFall(*prop);
 }
 
 // ---- Saved with the person

@@ -22,6 +22,7 @@ public:
 	void ChangeType(int typeIndex); // what was worn goes into the trash
 	void DestroyAllChild(bool skipTrash);
 	std::string TemplateOf(int typeIndex) const;
+	void LetFall(const FblObject* exceptFor = nullptr);
 	bool CustomablePart() const; // changed in the studio; everything else is only kept there
 
 	std::vector<CharacterObjectData> GetComponentData();
