@@ -463,6 +463,24 @@ TEST_CASE("people are found as they were left, with what they hold") {
 	}
 }
 
+TEST_CASE("when the people's file is damaged, a bag that was put down isn't worn as well") {
+	Game game;
+	game.Enter("preschool1");
+	PlayScript child(*game.world);
+	child.Wait(0.5f);
+	child.Drag("kid1Bag", "300,560");
+	child.Wait(1);
+	game.Leave();
+	WriteFile("charactersData.txt", "{");
+	game.Restart();
+	game.Enter("preschool1");
+	int bags = 0;
+	for (auto* object : game.world->Top().GetAllBelow<FblObject>()) bags += object->Object().name == "kid1Bag";
+	CHECK(bags == 1);
+	CHECK(game.Find("kid1Bag").Object().Parent()->name == "FloorSurface");
+	ForgetProblems();
+}
+
 TEST_CASE("a damaged file is set aside, and nothing else is lost") {
 	const std::string strange =
 		R"({"m_mainData":{"m_objectName":"GameplayGroup","m_childData":[{"m_objectName":"../x","m_parent":"y"}]},

@@ -4,6 +4,8 @@
 #include "engine/resources.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/scene/constants.h"
+#include "roleplay/scene/game_persister.h"
+#include <set>
 
 namespace Kestrane::Fablion {
 
@@ -33,8 +35,18 @@ void FblCharacterPersister::Reset(IDataSerializer& serializer) {
 	Save(serializer);
 }
 
-// Also those whom a newer version of the game brings.
+static std::set<std::string> ThingsInLocations(IDataSerializer& serializer) {
+	std::set<std::string> names;
+	for (auto& scene : Constants::Scenes())
+		if (auto data = serializer.Load<FblGamePersisterData>(Constants::SceneDataFolderName + scene.m_name + ".json"))
+			for (auto& record : data->m_moveableObjects) names.insert(record.m_objectName);
+	return names;
+}
+
+// Also those whom a newer version of the game brings. After their file was damaged, what they wore on the first day may
+// lie about somewhere: then they come without it.
 void FblCharacterPersister::AddNewcomers() {
+	std::optional<std::set<std::string>> lyingAbout;
 	auto designs = ReadDefaults<CharactersData>(Constants::CharacterDefaultJSONLoadPath);
 	auto homes = ReadDefaults<FblCharacterDefaultSceneData>(Constants::CharacterDefaultSceneData);
 	for (auto& [id, design] : designs) {
@@ -42,6 +54,11 @@ void FblCharacterPersister::AddNewcomers() {
 		CharacterUnitData& newcomer = m_data.savedCharacterData[id] = design;
 		const CharacterSceneData* home = homes.GetSceneData(id);
 		newcomer.m_sceneData = home ? *home : CharacterSceneData();
+		if (!lyingAbout) lyingAbout = ThingsInLocations(*m_serializer);
+		std::erase_if(newcomer.m_objectsOnChar, [&](const CharacterObjectData& worn) {
+			return std::ranges::any_of(
+				worn.m_objectData, [&](auto& record) { return lyingAbout->contains(record.m_objectName); });
+		});
 	}
 }
 
