@@ -15,6 +15,7 @@
 #include "roleplay/scene/game_persister.h"
 #include "roleplay/scene/persister.h"
 #include "roleplay/scene/trash_persister.h"
+#include "tests/support/disk.h"
 #include <csignal>
 #include <doctest/doctest.h>
 #include <filesystem>
@@ -81,11 +82,12 @@ std::string PlayAtRandom(Game& game) {
 	std::string point = std::to_string(RandomInt(10, 1270)) + "," + std::to_string(RandomInt(10, 710));
 	std::string place = AnyOf(targets)->Object().Path();
 	std::string action;
-	switch (RandomInt(0, 4)) {
+	switch (RandomInt(0, 5)) {
 	case 0: action = "tap " + AnyOf(objects)->Object().Path(); break;
 	case 1: action = "drag " + thing + " to " + point; break;
 	case 2: action = "drag " + thing + " to " + place; break;
 	case 3: action = "drag " + thing + " into " + place; break;
+	case 4: action = "background"; break;
 	}
 	try {
 		game.Play(action);
@@ -139,7 +141,7 @@ Picture Watch(Game& game, float seconds) {
 	Picture picture;
 	for (auto* object : game.Content().GetAllBelow<FblObject>()) {
 		SceneObject& at = object->Object();
-		std::string in = at.Parent()->Path(); // what hangs in the front comes back in the group
+		std::string in = at.Parent()->Path();                      // what hangs in the front comes back in the group
 		if (in.starts_with("GameContent/CharacterPool")) continue; // who waits there may lose a hat elsewhere
 		CHECK_MESSAGE(!picture.contains(at.name), at.name, " is there twice");
 		Vector2 place = at.Position().XY();
@@ -268,6 +270,8 @@ Files ReadAll() {
 // after an even one.
 [[noreturn]] void SaveUntilKilled(Game& game) {
 	alarm(60); // nobody kills it
+	while (!TakeDataFolder()) {
+	} // another game plays there
 	game.Start();
 	for (int count = game.Persister<FblPersister>().RuntimeObjectCount() + 1;; count++) {
 		game.Enter("preschool1"); // brings the ball home
@@ -287,8 +291,12 @@ TEST_CASE("who comes back finds everything as it was left") {
 	game.Start();
 	std::map<std::string, Picture> first, left;
 	std::map<std::string, std::string> played;
-	for (int visit = 0; visit < 2 + 2 * rounds; visit++) {
-		std::string place = visit % 2 ? "natural1" : "preschool1";
+	Disk disk;
+	for (int visit = 0; visit < 3 + 3 * rounds; visit++) {
+		const char* const tour[] = {"preschool1", "preschool2", "natural1"};
+		std::string place = tour[visit % 3];
+		Disk::isFull = [] { return RandomInt(0, 5) == 0; };
+		Disk::isHeld = [](auto&) { return RandomInt(0, 5) == 0; };
 		game.Play("leave " + place);
 		INFO("./soak ", rounds, " ", seed, ", visit ", visit, " to ", place, ", after\n", played[place]);
 		game.world->Run(1); // the giraffe giggles when somebody comes in
@@ -298,7 +306,9 @@ TEST_CASE("who comes back finds everything as it was left") {
 			for (auto& [name, sight] : first[place])
 				CHECK_MESSAGE((found.contains(name) || HasTurnedInto(name)), name, " is lost");
 
-			// Who closes the app without having played changes nothing.
+			// The disk is well again. Who closes the app without having played changes nothing.
+			Disk::Mend();
+			game.Play("background");
 			auto before = Saved(place);
 			game.Close();
 			CHECK(Differences(before, Saved(place)) == "");
@@ -313,6 +323,30 @@ TEST_CASE("who comes back finds everything as it was left") {
 		left[place] = Watch(game, 5);
 	}
 	CHECK(Problems() == std::vector<std::string>());
+}
+
+TEST_CASE("who is called away in mid-play, and never comes back, finds all as it would have ended") {
+	SeedRandom(uint64_t(seed));
+	Game game;
+	game.Start();
+	for (int round = 0; round < 2 * rounds; round++) {
+		std::string place = round % 2 ? "natural1" : "preschool1", played;
+		game.Enter(place);
+		game.world->Run(1);
+		for (int i = 0; i < 4; i++) played += PlayAtRandom(game);
+		INFO("./soak ", rounds, " ", seed, ", round ", round, " in ", place, ", after\n", played);
+		game.Play("background");
+		Files files = ReadAll();
+		game.world->Run(3);
+		Picture left = Watch(game, 5);
+
+		game.world.reset();
+		for (auto& [name, text] : files) WriteFile(name, text);
+		game.Start();
+		game.Enter(place);
+		game.world->Run(1);
+		CHECK(Differences(left, Watch(game, 0.1f)) == "");
+	}
 }
 
 TEST_CASE("a floating lamp stays at its height, and alight") {
@@ -335,20 +369,23 @@ TEST_CASE("who is killed while saving starts again with the old state or the new
 	SeedRandom(uint64_t(seed));
 	Game game;
 	int cutShort = 0;
-	auto isWritingNow = [&] { return std::filesystem::exists(game.folder + "/SceneData/preschool1.json.new"); };
+	const std::string beside = "SceneData/preschool1.json.new";
+	auto isWritingNow = [&] { return std::filesystem::exists(game.folder + "/" + beside); };
 	for (int round = 0; round < 3 * rounds; round++) {
-		pid_t player = fork();
-		if (player == 0) SaveUntilKilled(game);
+		pid_t players[2]; // only one of them gets to play
+		for (pid_t& player : players)
+			if ((player = fork()) == 0) SaveUntilKilled(game);
 		int saves = RandomInt(1, 4);
-		for (bool isWriting = false; saves > 0;) {
+		for (bool isWriting = false; saves > 0; usleep(100)) {
 			bool now = isWritingNow();
 			saves -= now && !isWriting;
 			isWriting = now;
 		}
-		usleep(RandomInt(0, 200));
-		kill(player, SIGKILL);
-		waitpid(player, nullptr, 0);
+		usleep(RandomInt(0, 20000));
+		for (pid_t player : players) kill(player, SIGKILL);
+		for (pid_t player : players) waitpid(player, nullptr, 0);
 		cutShort += isWritingNow();
+		CHECK(IsCalled());
 
 		game.Start();
 		int count = game.Persister<FblPersister>().RuntimeObjectCount();
@@ -359,6 +396,7 @@ TEST_CASE("who is killed while saving starts again with the old state or the new
 			CHECK(trash->HasItem("ps1Ball") == (count % 2 == 0));
 		}
 		game.world.reset();
+		DeleteFile(beside);
 	}
 	MESSAGE(cutShort, " of ", 3 * rounds, " saves were cut short");
 	for (auto& file : ListFiles("")) CHECK(file.find("damaged") == std::string::npos);

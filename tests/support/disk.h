@@ -9,7 +9,9 @@ struct Disk {
 	static inline std::function<bool()> isFull = [] { return false; };
 	static inline std::function<bool(const std::string& file)> isHeld = [](auto&) { return false; };
 
-	~Disk() {
-		isFull = [] { return false; }, isHeld = [](auto&) { return false; };
-	} // well again
+	~Disk() { Mend(); }
+	static void Mend() {
+		isFull = [] { return false; };
+		isHeld = [](auto&) { return false; };
+	}
 };
