@@ -116,29 +116,29 @@ TEST_CASE("nobody is thrown away with the seat they sit on") {
 
 namespace {
 
-// Twenty children in the panel, which is open.
+// Twenty guests in the panel, which is open.
 struct CrowdedRoom : RoomTest::Room {
 	CrowdedRoom() : Room(Crowd()) {
 		panel.Show(true, false);
-		panel.AddChar(Kid(1));
-		for (int i = 20; i > 1; i--) panel.AddChar(Kid(i)); // each goes in behind the first
+		panel.AddChar(Guest(1));
+		for (int i = 20; i > 1; i--) panel.AddChar(Guest(i)); // each goes in behind the first
 		world.Run(0.3f);
 	}
 	static std::string Crowd() {
 		std::string crowd;
 		for (int i = 1; i <= 20; i++)
-			crowd += (i > 1 ? ", " : "") + ("{ \"name\": \"Kid" + std::to_string(i)) +
-				R"(", "at": [0, -2.5], "like": "Prefabs/Objects/People/Child" })";
+			crowd += (i > 1 ? ", " : "") + ("{ \"name\": \"Guest" + std::to_string(i)) +
+				R"(", "at": [0, -2.5], "like": "Prefabs/Objects/People/Adult" })";
 		return crowd;
 	}
-	FblCharacter& Kid(int i) { return *(*this)["Kid" + std::to_string(i)].GetFblComponent<FblCharacter>(); }
+	FblCharacter& Guest(int i) { return *(*this)["Guest" + std::to_string(i)].GetFblComponent<FblCharacter>(); }
 	int Place(int i) { // in the list; -1: not there
 		auto all = panel.Characters();
-		auto at = std::ranges::find(all, &Kid(i));
+		auto at = std::ranges::find(all, &Guest(i));
 		return at == all.end() ? -1 : int(at - all.begin());
 	}
 	void Pull(int i, const std::string& to) {
-		child.Drag(Kid(i).Object().Parent()->Path(), to);
+		child.Drag(Guest(i).Object().Parent()->Path(), to);
 		world.Run(1);
 	}
 	CharacterPanelUI& panel = *Game().CharacterPanel();
@@ -148,34 +148,40 @@ struct CrowdedRoom : RoomTest::Room {
 
 TEST_CASE("people are pulled out of the panel, and put back beside whom they are dropped on") {
 	CrowdedRoom room;
-	FblObject& kid = room["Kid3"];
+	FblObject& guest = room["Guest3"];
 	room.Pull(3, "500,400");
 	CHECK(room.Place(3) == -1);
-	CHECK_FALSE(kid.IsInCharPanel);
-	CHECK(kid.Object().Parent()->name == "FloorSurface");
-	CHECK(kid.Object().Scale().x == doctest::Approx(1));
+	CHECK_FALSE(guest.IsInCharPanel);
+	CHECK(guest.Object().Parent()->name == "FloorSurface");
+	CHECK(guest.Object().Scale().x == doctest::Approx(1));
 	CHECK((room.Place(2) == 1 && room.Place(4) == 2 && room.Place(20) == 18)); // nobody leaves a gap
 
-	room.Kid(3).CharacterController().SleepHorinzontalPose(true);
-	room.child.Drag("Kid3", "Kid6", PlayScript::End::OwnMiddle);
+	room.Guest(3).CharacterController().SleepHorinzontalPose(true);
+	room.child.Drag("Guest3", "Guest6", PlayScript::End::OwnMiddle);
 	room.world.Run(0.5f);
 	CHECK((room.Place(6) == 4 && room.Place(3) == 5 && room.Place(7) == 6 && room.Place(20) == 19));
-	CHECK(room.Kid(3).CharacterController().Activity() == CharacterActivity::Nothing);
-	CHECK(kid.IsInCharPanel);
-	CHECK(room.Kid(3).CurrentScene == "");
+	CHECK(room.Guest(3).CharacterController().Activity() == CharacterActivity::Nothing);
+	CHECK(guest.IsInCharPanel);
+	CHECK(room.Guest(3).CurrentScene == "");
+
+	room.Pull(1, "500,400");
+	room.child.Drag("Guest1", room.panel.Characters()[7]->Object().Path()); // the last one in view
+	room.world.Run(0.5f);
+	CHECK(room.Place(1) == 8);
+	CHECK(room.OnScreen(room.Guest(1).Object().Position().XY()).y > 0); // the list went down to it
 }
 
 TEST_CASE("the panel scrolls, and shows only whom it has room for") {
 	CrowdedRoom room;
-	CHECK((room.Kid(1).Object().IsActive() && !room.Kid(20).Object().IsActive()));
+	CHECK((room.Guest(1).Object().IsActive() && !room.Guest(20).Object().IsActive()));
 	for (int i = 0; i < 3; i++) room.child.Drag("1070,600", "1070,60"), room.world.Run(1);
-	CHECK((!room.Kid(1).Object().IsActive() && room.Kid(20).Object().IsActive()));
+	CHECK((!room.Guest(1).Object().IsActive() && room.Guest(20).Object().IsActive()));
 	CHECK(room.Place(20) == 19);
 
 	for (int i = 20; i > 17; i--) room.Pull(i, "500,400"); // the finger lets go over a place that is gone
 	CHECK(room.panel.Characters().size() == 17);
-	CHECK(room.Kid(17).Object().IsActive()); // the list came down with its end
-	room.child.Tap(room.Kid(17).Object().Parent()->Path());
+	CHECK(room.Guest(17).Object().IsActive()); // the list came down with its end
+	room.child.Tap(room.Guest(17).Object().Parent()->Path());
 	room.child.Drag("990,300", "500,300"); // from beside them all
 	CHECK(room.panel.Characters().size() == 17);
 }
@@ -190,5 +196,5 @@ TEST_CASE("of twenty people in one heap, each can be taken") {
 		room.child.Drag("300,480", "1000,400");
 		room.world.Run(1);
 	}
-	for (int i = 1; i <= 20; i++) CHECK(room.Kid(i).Object().Position().x > 0);
+	for (int i = 1; i <= 20; i++) CHECK(room.Guest(i).Object().Position().x > 0);
 }

@@ -27,9 +27,7 @@ void CharacterPanelUIViewSlot::SetCharacter(FblCharacter& character) {
 	character.Owner()->Tweener().StopScaleTweens();
 	if (character.Draggable()) character.Draggable()->SetIsActive(true);
 
-	m_characterPosInterpolation =
-		std::make_shared<InterpolationVec2>(person.LocalPosition().XY(), RestPlace(), m_interpolationDuration);
-	m_characterPosInterpolation->OnLerp([&person](Vector2 at) { person.SetLocalPosition(at); });
+	InterpolatePosition();
 	InterpolateScale(m_defaultCharScaleInsidePanel);
 	InterpolateSize();
 }
@@ -50,6 +48,13 @@ Vector2 CharacterPanelUIViewSlot::RestPlace() const {
 
 void CharacterPanelUIViewSlot::OnEmpty() {
 	if (Object().IsSelfActive()) InterpolateSize();
+}
+
+void CharacterPanelUIViewSlot::InterpolatePosition() {
+	SceneObject& person = m_character->Object();
+	m_characterPosInterpolation =
+		std::make_shared<InterpolationVec2>(person.LocalPosition().XY(), RestPlace(), m_interpolationDuration);
+	m_characterPosInterpolation->OnLerp([&person](Vector2 at) { person.SetLocalPosition(at); });
 }
 
 void CharacterPanelUIViewSlot::InterpolateScale(float target) {
@@ -84,7 +89,14 @@ void CharacterPanelUIViewSlot::OnPointer(PointerData& data) {
 
 void CharacterPanelUIViewSlot::OnSelected(bool isSelected) {
 	Object().Get<Image>()->sprite = isSelected ? m_chosen : m_normal;
-	if (!IsEmpty()) InterpolateScale(m_defaultCharScaleInsidePanel + (isSelected ? 1 : 0));
+	if (IsEmpty()) return;
+	InterpolateScale(m_defaultCharScaleInsidePanel + (isSelected ? 1 : 0));
+	InterpolatePosition();
+}
+
+void CharacterPanelUIViewSlot::Pull(float way) {
+	m_characterPosInterpolation = nullptr;
+	m_character->Object().SetLocalPosition(RestPlace() + Vector2{std::min(way, 0.0f), 0});
 }
 
 // What can't be seen costs nothing.
@@ -119,6 +131,7 @@ void CharacterPanelUIView::AfterInitComponent(const std::vector<Ref<FblCharacter
 
 void CharacterPanelUIView::UpdateCharacterPanelView(float dt) {
 	for (CharacterPanelUIViewSlot* slot : m_slots) slot->UpdateCharacterPanelViewSlot(dt);
+	if (m_scrollInterpolation && !m_scrollInterpolation->Run(dt)) m_scrollInterpolation = nullptr;
 }
 
 bool CharacterPanelUIView::SlotIsAnimating() const {
@@ -139,6 +152,17 @@ void CharacterPanelUIView::OnAttachChar(FblCharacter& character) {
 	if (!m_slots[target]->IsEmpty()) RollDown(++target);
 	m_slots[target]->SetCharacter(character);
 	Redraw();
+	ScrollDownTo(*m_slots[target]);
+}
+
+// Whoever was dropped on the last one in view would be gone.
+void CharacterPanelUIView::ScrollDownTo(const CharacterPanelUIViewSlot& slot) {
+	auto* scroller = Object().Get<ScrollView>();
+	float bottom = Object().PointToLocal(slot.Object().PointToWorld({0, -slot.Sizing().y / 2})).y;
+	float hidden = Object().Get<RectTransform>()->LocalRect().y - bottom, now = scroller->Scrolled().y;
+	if (hidden < 10) return;
+	m_scrollInterpolation = std::make_shared<InterpolationFloat>(now, now + hidden, 0.2f);
+	m_scrollInterpolation->OnLerp([scroller](float to) { scroller->ScrollTo({0, to}); });
 }
 
 // The first one when all are far away.
@@ -201,10 +225,14 @@ void CharacterPanelUIScrollRect::OnPointer(PointerData& data) {
 		return panel.OnPointerDown(data.event == PointerEvent::Down);
 	ScrollView::OnPointer(data);
 
-	Vector2 finger = panel.Object().PointToLocal(Camera::Main()->ScreenToWorld(data.position).XY());
-	bool isOutside = !panel.Object().Get<RectTransform>()->LocalRect().Contains(finger);
-	bool isPulled = view.SelectedSlot() && isOutside && data.position.x < data.pressPosition.x;
-	if (data.event != PointerEvent::Drag || !isPulled) return;
+	CharacterPanelUIViewSlot* slot = view.SelectedSlot();
+	if (data.event != PointerEvent::Drag || !slot) return;
+	auto fingerIn = [](const Component& element, Vector2 position) {
+		return element.Object().PointToLocal(Camera::Main()->ScreenToWorld(position).XY());
+	};
+	float way = fingerIn(*slot, data.position).x - fingerIn(*slot, data.pressPosition).x;
+	bool isInside = panel.Object().Get<RectTransform>()->LocalRect().Contains(fingerIn(panel, data.position));
+	if (isInside || way >= 0) return slot->Pull(way);
 	data.endDrag = true;
 	view.OnDetachChar(data.position);
 }

@@ -26,12 +26,14 @@ public:
 	FblCharacter* TakeCharacter(); // they stay where they are: the caller has another place for them
 	void OnEmpty();
 	void OnSelected(bool isSelected);
+	void Pull(float way); // whoever stands here goes along with the finger, to the left
 	void CheckIfInsideOfScreen();
 	bool IsAnimating() const { return m_characterPosInterpolation != nullptr; } // somebody is coming in
+	Vector2 Sizing() const { return IsEmpty() ? Vector2() : Vector2{100, 140}; }
 
 private:
-	Vector2 Sizing() const { return IsEmpty() ? Vector2() : Vector2{100, 140}; }
 	Vector2 RestPlace() const;
+	void InterpolatePosition();
 	void InterpolateScale(float target);
 	void InterpolateSize();
 
@@ -64,8 +66,10 @@ private:
 	void AutoFit();
 	void Redraw();
 	void CheckSlotInsideOfScreen();
+	void ScrollDownTo(const CharacterPanelUIViewSlot& slot);
 
 	Ref<CharacterPanelUI> m_charPanel;
+	std::shared_ptr<InterpolationFloat> m_scrollInterpolation;
 	std::vector<Ref<CharacterPanelUIViewSlot>> m_slots;
 	Ref<CharacterPanelUIViewSlot> m_selectedSlot;
 };

@@ -269,15 +269,16 @@ bool FblCollisionController::IsCollisionSubmitted(Vector2 outOfBGOffset, FblObje
 	return rule && !falls;
 }
 
-// Of what is wide, only the middle counts, and what is big must cover the place: the bin doesn't eat a rocking horse
-// that merely brushes it.
+// Of what is wide, only the middle counts, and what is big must cover the place, or lie in it with its middle: the bin
+// doesn't eat a rocking horse that merely brushes it.
 static bool IsBroughtTo(const FblObject& mover, const DragCollisionWithOtherData& contact) {
 	using namespace Collider2DExtensions;
 	const Collider2D &thing = *contact.m_colliderPart1->GetCollider2D(),
 					 &place = *contact.m_colliderPart2->GetCollider2D();
 	Vector2 way = Pos(thing) - Pos(place), size = mover.Parts().Size();
 	if (std::abs(way.x) > HalfSize(place).x + std::min(HalfSize(thing).x, 0.5f)) return false;
-	return size.x * size.y < Constants::BigObjectPartSize || std::abs(way.y) <= HalfSize(thing).y;
+	float reach = std::max(HalfSize(thing).y, HalfSize(place).y);
+	return size.x * size.y < Constants::BigObjectPartSize || std::abs(way.y) <= reach;
 }
 
 const DragCollisionWithOtherData* FblCollisionController::NearestContact(
