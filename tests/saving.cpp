@@ -480,57 +480,59 @@ TEST_CASE("when the people's file is damaged, a bag that was put down isn't worn
 	CHECK(bags == 1);
 	CHECK(game.Find("kid1Bag").Object().Parent()->name == "FloorSurface");
 	ForgetProblems();
-	TEST_CASE("whoever is taken out of the panel moves house; the others are at home on the next visit") {
-		Game game;
-		auto homeOfGardener = [&](const std::string& place) { // as seen there; empty: the panel
-			game.Enter(place);
-			game.world->Run(0.5f);
-			FblObject& gardener = game.Find("adult5");
-			CHECK(gardener.IsInCharPanel == !gardener.Object().IsBelow(*game.world->Find("GameplayGroup")));
-			return gardener.IsInCharPanel ? "" : place;
-		};
-		CHECK(homeOfGardener("preschool1") == "");
-		game.Leave();
-		CHECK(homeOfGardener("natural1") == "natural1");
-		game.Leave();
-		CHECK(homeOfGardener("preschool1") == "");
-		PlayScript child(*game.world);
-		child.Tap("PeopleButton");
-		child.Wait(0.5f);
-		child.Drag(game.Find("adult5").Object().Parent()->Path(), "500,400");
-		child.Wait(1);
-		game.Leave();
-		CHECK(homeOfGardener("natural1") == "");
-		game.Leave();
-		game.Restart();
-		CHECK(homeOfGardener("preschool1") == "preschool1");
-		game.Controller().CharacterPanel()->AddChar(*game.Find("adult5").GetFblComponent<FblCharacter>());
-		game.Leave();
-		CHECK(homeOfGardener("preschool1") == "");
-	}
+}
 
-	TEST_CASE("a damaged file is set aside, and nothing else is lost") {
-		const std::string strange =
-			R"({"m_mainData":{"m_objectName":"GameplayGroup","m_childData":[{"m_objectName":"../x","m_parent":"y"}]},
+TEST_CASE("whoever is taken out of the panel moves house; the others are at home on the next visit") {
+	Game game;
+	auto homeOfGardener = [&](const std::string& place) { // as seen there; empty: the panel
+		game.Enter(place);
+		game.world->Run(0.5f);
+		FblObject& gardener = game.Find("adult5");
+		CHECK(gardener.IsInCharPanel == !gardener.Object().IsBelow(*game.world->Find("GameplayGroup")));
+		return gardener.IsInCharPanel ? "" : place;
+	};
+	CHECK(homeOfGardener("preschool1") == "");
+	game.Leave();
+	CHECK(homeOfGardener("natural1") == "natural1");
+	game.Leave();
+	CHECK(homeOfGardener("preschool1") == "");
+	PlayScript child(*game.world);
+	child.Tap("PeopleButton");
+	child.Wait(0.5f);
+	child.Drag(game.Find("adult5").Object().Parent()->Path(), "500,400");
+	child.Wait(1);
+	game.Leave();
+	CHECK(homeOfGardener("natural1") == "");
+	game.Leave();
+	game.Restart();
+	CHECK(homeOfGardener("preschool1") == "preschool1");
+	game.Controller().CharacterPanel()->AddChar(*game.Find("adult5").GetFblComponent<FblCharacter>());
+	game.Leave();
+	CHECK(homeOfGardener("preschool1") == "");
+}
+
+TEST_CASE("a damaged file is set aside, and nothing else is lost") {
+	const std::string strange =
+		R"({"m_mainData":{"m_objectName":"GameplayGroup","m_childData":[{"m_objectName":"../x","m_parent":"y"}]},
 		"m_tapSize":{"x":-1e99,"y":0},"m_moveableObjects":[{"m_objectName":"../../x","m_prefabPath":"../x"},
 		{"m_objectName":"barBall","m_position":[1e300,0],"m_scale":[1e300,1e300],"m_rotation":1e99},{"m_objectName":"barBall"}]})";
-		for (std::string file : {"SceneData/barn.json", "trashlist.json", "moveableList.json", "fbldata.txt"})
-			for (std::string content :
-				{std::string(), std::string("{\"m_items\": [{"), std::string("\x01\xff\x00noise", 8), std::string("{}"),
-					std::string(R"({"m_mainData":3,"m_items":3,"m_movedList":3,"m_bgmVolume":"loud"})"), strange}) {
-				INFO(file, " ", content);
-				Game game;
-				game.Enter("barn");
-				game.Leave();
-				WriteFile(file, content);
-				game.Restart();
-				game.Enter("barn");
-				game.world->Run(0.1f);
-				CHECK(std::fabs(game.Find("barBall").Object().Position().x) < 10);
-				CHECK(game.Has("barCup"));
-				bool isAside = FileExists(file + ".damaged1");
-				CHECK(isAside == (content != strange && (content != "{}" || file == "SceneData/barn.json")));
-				game.Leave();
-			}
-		ForgetProblems();
-	}
+	for (std::string file : {"SceneData/barn.json", "trashlist.json", "moveableList.json", "fbldata.txt"})
+		for (std::string content :
+			{std::string(), std::string("{\"m_items\": [{"), std::string("\x01\xff\x00noise", 8), std::string("{}"),
+				std::string(R"({"m_mainData":3,"m_items":3,"m_movedList":3,"m_bgmVolume":"loud"})"), strange}) {
+			INFO(file, " ", content);
+			Game game;
+			game.Enter("barn");
+			game.Leave();
+			WriteFile(file, content);
+			game.Restart();
+			game.Enter("barn");
+			game.world->Run(0.1f);
+			CHECK(std::fabs(game.Find("barBall").Object().Position().x) < 10);
+			CHECK(game.Has("barCup"));
+			bool isAside = FileExists(file + ".damaged1");
+			CHECK(isAside == (content != strange && (content != "{}" || file == "SceneData/barn.json")));
+			game.Leave();
+		}
+	ForgetProblems();
+}
