@@ -16,8 +16,8 @@ struct PeopleRoom : RoomTest::Room {
 			{ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [0, -2] },
 			{ "name": "Tim", "like": "Prefabs/Objects/People/Child", "at": [5, -2.5] },
 			{ "name": "Ball", "at": [-6, -3], "Movable": { "size": [0.8, 0.8], "type": ["Toy"] } },
-			{ "name": "Cap", "like": "Prefabs/Objects/Wardrobe/Hat1", "at": [-8, -3] },
-			{ "name": "Crown", "like": "Prefabs/Objects/Wardrobe/Hat14", "at": [-10, -3] },
+			{ "name": "Cap", "like": "Prefabs/Objects/Wardrobe/Hat1", "at": [-2.5, -3] },
+			{ "name": "Crown", "like": "Prefabs/Objects/Wardrobe/Hat14", "at": [2.5, -3] },
 			{ "name": "Bun", "at": [-4, -3], "Movable": { "size": [0.8, 0.6], "type": ["Food"] } },
 			{ "name": "Chair", "at": [10, -3], "Fixture": { "size": [2, 2] },
 			  "Places": { "parts": [{ "name": "ChairPlaceColliderPart", "size": [1.6, 1.6] }] } },
@@ -145,6 +145,17 @@ struct CrowdedRoom : RoomTest::Room {
 };
 
 } // namespace
+
+TEST_CASE("a new hat takes the place of the old one") {
+	PeopleRoom room;
+	SceneObject& head = *room["Ann"].Object().Find("Parts/Head/HatPlace");
+	for (const char* hat : {"Cap", "Crown"}) {
+		room.Drop(hat, head.Position().XY());
+		room.world.Run(1);
+		CHECK(room[hat].Object().Parent() == &head);
+	}
+	CHECK(room["Cap"].Object().Parent()->name == "FloorSurface");
+}
 
 TEST_CASE("people are pulled out of the panel, and put back beside whom they are dropped on") {
 	CrowdedRoom room;

@@ -73,7 +73,7 @@ public:
 		AddPlace(parts, "HulaHoopPlacePart", "hula", "", {1.6f, 0.8f}); // the hoop's back half is behind the body
 		AddBody(parts);
 		AddHead(parts);
-		AddPlace(parts, "ScarfPlace", "scarf", "Wardrobe/Scarf", {0.9f, 0.5f});
+		AddPlace(parts, "ScarfPlace", "scarf", "Wardrobe/Scarf", {1.6f, 1.8f});
 		AddArm(parts, "left", "ArmLeftGroup", "HandLeft");
 		AddPlace(parts, "OuterBodyCollider", "outerbody", "", {1, 1.6f});
 		AddMonsters();
@@ -263,8 +263,10 @@ private:
 		AddSkin(arm, picture);
 		AddMonsterPart(arm, picture);
 		SceneObject& hand = AddJoint(arm, handName);
-		AddPlace(hand, side == "left" ? Constants::ColliderLeftHandName : Constants::ColliderRightHandName,
-			side == "left" ? "handleft" : "handright", "", {0.9f, 0.9f});
+		SceneObject& grip =
+			AddPlace(hand, side == "left" ? Constants::ColliderLeftHandName : Constants::ColliderRightHandName,
+				side == "left" ? "handleft" : "handright", "", {1, 1.9f});
+		grip.Get<BoxCollider2D>()->offset = {0, 0.5f}; // what is carried rides above the finger
 		AddSkin(hand, "hand-" + side);
 		for (const char* slot : {"shirt", "cloth", "skirt", "coat"}) AddUnit(arm, slot, picture);
 		AddCostume(arm, picture);
@@ -306,7 +308,7 @@ private:
 		auto& hoop = AddPicture(AddJoint(body, "HulaHoopFront"), "Picture", nullptr);
 		hoop.color.a = 0;
 		m_root->Get<FblCharacter>()->m_hulaHoopFrontMask = &hoop;
-		SceneObject& bag = AddPlace(body, "BagPlace", "bag", "Wardrobe/Bag", {1.2f, 1});
+		SceneObject& bag = AddPlace(body, "BagPlace", "bag", "Wardrobe/Bag", {1.6f, 1.6f});
 		if (!IsAdult()) bag.SetLocalScale({0.78f, 0.78f, 1});
 	}
 
@@ -329,8 +331,8 @@ private:
 		AddFace(head);
 		AddCostume(head, "hood");
 		AddPlace(head, "MouthEat", "", "", {0.8f, 0.7f});
-		AddPlace(head, "FaceMaskPlace", "mask", "Wardrobe/Mask", {1, 0.8f});
-		AddPlace(head, "EyeGlassPlace", "glass", "Wardrobe/Glasses", {1.1f, 0.8f});
+		AddPlace(head, "FaceMaskPlace", "mask", "Wardrobe/Mask", {1.6f, 1.4f});
+		AddPlace(head, "EyeGlassPlace", "glass", "Wardrobe/Glasses", {1.6f, 1.4f});
 		AddPlace(head, "HatPlace", "hat", "Wardrobe/Hat", {1.6f, 1.4f});
 	}
 
