@@ -93,6 +93,7 @@ std::shared_ptr<Batch> Batch::For(SDL_Window* window) {
 Batch::Batch(SDL_Window* window) : m_window(window), m_ownsWindow(!window) {
 #ifdef __GLIBC__
 	mallopt(M_MMAP_THRESHOLD, 4 << 20); // or the textures of drivers without a graphics card are never given back
+	mallopt(M_TRIM_THRESHOLD, 5 << 20); // or each picture's memory is fetched anew
 #endif
 	if (m_ownsWindow) {
 		SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");

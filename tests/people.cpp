@@ -102,6 +102,22 @@ TEST_CASE("people sit on chairs and sleep in beds until they are taken away") {
 	CHECK(std::fabs(std::remainder(leg.LocalAngle(), 360)) < 2);
 }
 
+TEST_CASE("whoever takes a costume off doesn't vanish when the stands change") {
+	RoomTest::Room room(R"(
+		{ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-8, -2] },
+		{ "name": "RightStand", "like": "Prefabs/Objects/Gym/RightStand", "at": [0, -1] },
+		{ "name": "Board", "like": "Prefabs/Objects/Gym/CostumeBoard", "at": [8, 3],
+		  "FblCostumeDisplay": { "m_costumePools": ["RightStand"] } })");
+	room["Ann"].GetFblComponent<FblCharacter>()->View()->m_specialCostumeHandler->ChangeType(5);
+	room.child.Drag("Ann", "RightE/SpecialSuitPlace");
+	room.world.Run(2);
+	CHECK(room["Ann"].Object().Parent()->name == "SpecialSuitPlace");
+	room.child.Tap("Board/Next");
+	room.world.Run(2);
+	CHECK(room["Ann"].Object().Parent()->name == "FloorSurface");
+	CHECK(room["Ann"].Object().IsActive());
+}
+
 TEST_CASE("nobody is thrown away with the seat they sit on") {
 	PeopleRoom room;
 	FblCharacter& tim = room.Person("Tim");

@@ -330,7 +330,8 @@ private:
 		AddMonsterPart(head, "fur"), AddMonsterPart(head, "front");
 		AddFace(head);
 		AddCostume(head, "hood");
-		AddPlace(head, "MouthEat", "", "", {0.8f, 0.7f});
+		SceneObject& mouth = AddPlace(head, "MouthEat", "", "", {1.3f, 1.6f});
+		mouth.Get<BoxCollider2D>()->offset = {0, 0.4f};
 		AddPlace(head, "FaceMaskPlace", "mask", "Wardrobe/Mask", {1.6f, 1.4f});
 		AddPlace(head, "EyeGlassPlace", "glass", "Wardrobe/Glasses", {1.6f, 1.4f});
 		AddPlace(head, "HatPlace", "hat", "Wardrobe/Hat", {1.6f, 1.4f});
