@@ -1,4 +1,5 @@
 #include "engine/classes.h"
+#include "roleplay/characters/character.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/user_input.h"
 
@@ -30,11 +31,9 @@ public:
 		ShowCal(-1);
 	}
 	void UpdateComponent(float dt) override { m_tweener.Update(dt); }
+	void OnStartGame() override { Start(RunOn()); }
 
-	void OnSubmitItem(const ColliderTriggerData&) override {
-		m_canTapSpeed = true;
-		PlayTreadMill(m_calIndex = 0);
-	}
+	void OnSubmitItem(const ColliderTriggerData&) override { StartTreadmill(); }
 	void OnRemoveItem(const ColliderTriggerData&) override { StopTreadmill(); }
 	void OnItemDragged(const ColliderTriggerData&) override { StopTreadmill(); }
 
@@ -61,6 +60,20 @@ public:
 	}
 
 private:
+	// With whoever was left on it.
+	Routine RunOn() {
+		co_await NextStep(); // what they hold is in their hands by then
+		auto* runner = Object().GetBelow<FblCharacter>();
+		if (!runner) co_return;
+		runner->PlacementCheck(runner->Object().Parent()->name, Owner());
+		StartTreadmill();
+	}
+
+	void StartTreadmill() {
+		m_canTapSpeed = true;
+		PlayTreadMill(m_calIndex = 0);
+	}
+
 	void ShowCal(int index) {
 		for (int i = 0; i < int(m_cals.size()); i++)
 			if (m_cals[i]) m_cals[i]->color.a = i == index ? 1 : 0;

@@ -1,4 +1,5 @@
 #include "engine/classes.h"
+#include "roleplay/characters/character.h"
 #include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/user_input.h"
 #include "roleplay/model/particle_pool.h"
@@ -16,21 +17,23 @@ public:
 		f("m_costumes", m_costumes), f("m_currentCostumeIndex", m_currentCostumeIndex);
 	}
 	void ShowCostume(int index) {
-		if (index != m_currentCostumeIndex) LetAllFall(m_currentCostumeIndex);
+		if (index != m_currentCostumeIndex) LetPeopleFall(m_currentCostumeIndex);
 		SetShown(m_currentCostumeIndex, false);
 		SetShown(m_currentCostumeIndex = index, true);
 	}
 
 private:
-	// Whoever took a costume off there, and the costume, don't vanish with the stand.
-	void LetAllFall(int index) {
+	// Whoever took a costume off there doesn't vanish with it.
+	void LetPeopleFall(int index) {
 		bool isThere = index >= 0 && index < int(m_costumes.size()) && m_costumes[index];
 		FblObject* stand = isThere ? m_costumes[index]->Get<FblObject>() : nullptr;
 		if (!stand) return;
-		std::vector<Ref<FblObject>> held;
-		stand->Parenting().Loop([&](FblObject& child) { held.push_back(&child); });
-		for (FblObject* child : held)
-			if (child) LetFall(*child);
+		std::vector<Ref<FblObject>> people;
+		stand->Parenting().Loop([&](FblObject& child) {
+			if (child.GetFblComponent<FblCharacter>()) people.push_back(&child);
+		});
+		for (FblObject* person : people)
+			if (person) LetFall(*person);
 	}
 	void SetShown(int index, bool isShown) {
 		if (index >= 0 && index < int(m_costumes.size()) && m_costumes[index]) m_costumes[index]->SetActive(isShown);

@@ -13,28 +13,6 @@ static CharacterComponentSpecialCostume* CostumeOf(FblObject& person) {
 	return character && character->View() ? character->View()->m_specialCostumeHandler.Get() : nullptr;
 }
 
-// A costume as a thing: whoever it is dropped on wears it.
-class FblWearableSpecialCostume : public FblComponentActive, public IMoveColliderTrigger {
-	int m_specialCostumeIndex = 1;
-
-public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_specialCostumeIndex", m_specialCostumeIndex);
-	}
-
-	void OnPlaceSubmit(const ColliderTriggerData& data) override {
-		if (data.place != "Body" || Object().Parent()->name == Constants::ColliderSpecialSuitPlace) return;
-		auto* costume = CostumeOf(data.placeOwner);
-		if (!costume || costume->TypeIndex() == m_specialCostumeIndex) return;
-		costume->ChangeType(m_specialCostumeIndex);
-		auto* hat = data.placeOwner.GetFblComponent<FblCharacter>()->View()->FindWornSlot("hat");
-		if (hat && costume->HasHood()) hat->LetFall();
-		PuffAt(data.placeOwner);
-		GameController()->GetDestructionController().ToTrash(*Owner());
-	}
-};
-
 // A stand that takes its own costume back from whoever is put there, and holds it again as a thing.
 class FblSpecialCostumeSpawner : public FblComponentActive, public IPlaceColliderTrigger, public ICostumePlace {
 	int m_costumeIndex = 1; // 1 to 26
@@ -46,6 +24,7 @@ public:
 		f("m_costumeIndex", m_costumeIndex), f("m_filePath", m_filePath);
 	}
 
+	int CostumeIndex() const { return m_costumeIndex; }
 	bool TakesCostumeOf(const FblCharacter& character) const override {
 		auto* costume = character.View() ? character.View()->m_specialCostumeHandler.Get() : nullptr;
 		return costume && costume->TypeIndex() == m_costumeIndex;
@@ -57,6 +36,33 @@ public:
 		costume->ChangeType(0);
 		GameController()->m_runtimeObjectCreator->CloneFblObject(
 			m_filePath + CharExtensions::IntToAlphabet(m_costumeIndex), data.collidedPart2, {}, true, false);
+	}
+};
+
+// A costume as a thing: whoever it is dropped on wears it.
+class FblWearableSpecialCostume : public FblComponentActive, public IMoveColliderTrigger, public IMoveColliderChecker {
+	int m_specialCostumeIndex = 1;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_specialCostumeIndex", m_specialCostumeIndex);
+	}
+
+	bool IsValidToCollide(FblPlaceColliderPart& place) override {
+		auto* stand = place.OwnerObject() ? place.OwnerObject()->GetFblComponent<FblSpecialCostumeSpawner>() : nullptr;
+		return !stand || stand->CostumeIndex() == m_specialCostumeIndex;
+	}
+
+	void OnPlaceSubmit(const ColliderTriggerData& data) override {
+		if (data.place != "Body" || Object().Parent()->name == Constants::ColliderSpecialSuitPlace) return;
+		auto* costume = CostumeOf(data.placeOwner);
+		if (!costume || costume->TypeIndex() == m_specialCostumeIndex) return;
+		costume->ChangeType(m_specialCostumeIndex);
+		auto* hat = data.placeOwner.GetFblComponent<FblCharacter>()->View()->FindWornSlot("hat");
+		if (hat && costume->HasHood()) hat->LetFall();
+		PuffAt(data.placeOwner);
+		GameController()->GetDestructionController().ToTrash(*Owner());
 	}
 };
 
