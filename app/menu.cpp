@@ -1,23 +1,35 @@
 #include "app/scene_transition_manager.h"
 #include "app/tlmrw_fbl_system.h"
+#include "app/word_game/minigame_word_persister.h"
 #include "engine/classes.h"
 #include "framework/game_persisters.h"
 #include "framework/scene_starter.h"
+#include "outreach/parental_gateway.h"
+#include "roleplay/characters/character_persister.h"
+#include "roleplay/scene/game_persister.h"
+#include "roleplay/scene/moveable_object_persister.h"
 #include "roleplay/scene/persister.h"
+#include "roleplay/scene/popup.h"
+#include "roleplay/scene/trash_persister.h"
 
 namespace Tollmarrow::Fablion {
 
 using namespace Kestrane;
+using namespace Kestrane::Fablion;
 
-// The title menu. Its buttons call ToGame, ToStudio, ToggleSound and ToggleBgm.
+// The title menu. Its buttons call what is listed in Called. Only grown-ups come to the popup that resets everything,
+// and to other games.
 class TlmrwFblMenu : public Component, public ISceneController {
 public:
 	Ref<SceneObject> m_soundOffBtn, m_bgmOffBtn; // the pictures that say "off"
+	Ref<FblPopup> m_popUp;                       // asks whether everything is to be reset
+	Ref<ParentalGateway> m_parentalGateway;      // before that popup
 	std::string m_defaultPlayScene;              // where the play button leads
 	std::vector<SfxData> m_menuSfx;              // at the start
 
 	void Authored(Fields& f) override {
 		f("m_soundOffBtn", m_soundOffBtn), f("m_bgmOffBtn", m_bgmOffBtn);
+		f("m_popUp", m_popUp), f("m_parentalGateway", m_parentalGateway);
 		f("m_defaultPlayScene", m_defaultPlayScene), f("m_menuSfx", m_menuSfx);
 	}
 
@@ -26,8 +38,9 @@ public:
 		m_fblSystem = engine.GetSystem<TlmrwFblSystem>();
 		m_sfxManager = engine.GetSystem<AudioSystem>()->GetManager<SfxManager>();
 		m_sceneTransitionManager = engine.GetSystem<SceneTransition::SceneTransitionManager>();
-		m_fblPersister = engine.GetSystem<GamePersisters>()->GetPersister<Kestrane::Fablion::FblPersister>();
-		m_fblPersister->FromMenu = true;
+		m_gamePersisters = engine.GetSystem<GamePersisters>();
+		m_gamePersisters->GetPersister<FblPersister>()->FromMenu = true;
+		if (m_parentalGateway) m_parentalGateway->InitParentalGateway(engine);
 	}
 
 	void StartSceneController(ISceneStarter&) override {
@@ -35,6 +48,11 @@ public:
 		Start(RenderMusicSoon());
 		m_sfxManager->PlaySound(m_menuSfx);
 		m_sceneTransitionManager->OnSceneReady();
+		m_sfxManager->PlaySound(SfxData("vo_welcome_menu", true, 0.2f, ""));
+	}
+
+	void UpdateSceneController(float dt) override {
+		if (m_parentalGateway) m_parentalGateway->UpdateParentalGateway(dt);
 	}
 
 	void Called(const std::string& what, const std::string&) override {
@@ -42,6 +60,10 @@ public:
 		if (what == "ToStudio") ToStudio();
 		if (what == "ToggleSound") ToggleSound();
 		if (what == "ToggleBgm") ToggleBgm();
+		if (what == "OnMoreGames1") OnMoreGames1();
+		if (what == "OpenResetDataPopup") OpenResetDataPopup();
+		if (what == "CloseResetDataPopup") CloseResetDataPopup();
+		if (what == "ConfirmResetDataPopup") ConfirmResetDataPopup();
 	}
 
 	void ToGame() {
@@ -64,7 +86,50 @@ public:
 		RenderBGMBtn();
 	}
 
+	// ---- For parents
+
+	void OnMoreGames1() {
+		if (m_fblSystem->MoreGameLink().empty()) return;
+		AskForGrownUp([this] { KesEngine::OpenURLiOS(m_fblSystem->MoreGameLink()); });
+	}
+
+	void OpenResetDataPopup() {
+		m_sfxManager->PlaySound("ui_tap");
+		AskForGrownUp([this] {
+			if (m_popUp) m_popUp->Open();
+		});
+	}
+
+	void CloseResetDataPopup() {
+		if (m_popUp) m_popUp->Close();
+	}
+
+	void ConfirmResetDataPopup() {
+		m_sfxManager->PlaySound("ui_tap");
+		ResetData();
+		CloseResetDataPopup();
+	}
+
 private:
+	void AskForGrownUp(std::function<void()> next) {
+		if (!m_parentalGateway) return;
+		m_parentalGateway->ChangeConfirmValidAgeAction(std::move(next));
+		m_parentalGateway->OpenParentalGateway();
+	}
+
+	// The locations go first: the people look there for what they wear on the first day.
+	void ResetData() {
+		auto& serializer = m_gamePersisters->Serializer();
+		serializer.SaveTogether([&] {
+			m_gamePersisters->GetPersister<FblGamePersister>()->FlushSaveData();
+			m_gamePersisters->GetPersister<FblCharacterPersister>()->FlushSaveData();
+			m_gamePersisters->GetPersister<FblTrashPersister>()->FlushSaveData();
+			m_gamePersisters->GetPersister<FblMoveableObjectPersister>()->FlushSaveData();
+			m_gamePersisters->GetPersister<FablionWorld::MinigameWordPersister>()->FlushSaveData();
+			serializer.DeleteAllIn("Canvas/"); // what was drawn and painted
+		});
+	}
+
 	void RenderSoundBtn() {
 		if (m_soundOffBtn) m_soundOffBtn->SetActive(!m_fblSystem->IsSoundOn());
 	}
@@ -81,7 +146,7 @@ private:
 	Ref<TlmrwFblSystem> m_fblSystem;
 	Ref<SfxManager> m_sfxManager;
 	Ref<SceneTransition::SceneTransitionManager> m_sceneTransitionManager;
-	Ref<Kestrane::Fablion::FblPersister> m_fblPersister;
+	Ref<GamePersisters> m_gamePersisters;
 };
 COMPONENT(TlmrwFblMenu)
 

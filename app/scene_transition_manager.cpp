@@ -1,4 +1,5 @@
 #include "app/scene_transition_manager.h"
+#include "app/tlmrw_fbl_system.h"
 #include "engine/classes.h"
 #include "engine/world.h"
 
@@ -19,6 +20,8 @@ void SceneTransitionManager::StartSystem(Kestrane::KesEngine& engine) {
 
 void SceneTransitionManager::ToScene(const std::string& toScene) {
 	if (IsRunning()) return;
+	if (auto* app = Kestrane::KesEngine::Instance()->GetSystem<Tollmarrow::Fablion::TlmrwFblSystem>())
+		app->OnSceneTransition();
 	m_nextScene = toScene;
 	if (m_bgmManager) m_bgmManager->Stop(1);
 	m_view->Object().SetActive(true);

@@ -1,6 +1,7 @@
 #include "app/tlmrw_fbl_system.h"
 #include "app/scene_transition_manager.h"
 #include "engine/classes.h"
+#include "engine/resources.h"
 #include "engine/world.h"
 #include "framework/game_persisters.h"
 #include "roleplay/scene/game_controller.h"
@@ -10,7 +11,20 @@ namespace Tollmarrow::Fablion {
 
 using namespace Kestrane;
 
+void TlmrwFblSystem::Authored(Fields& f) {
+	f("m_adsEnabled", m_adsEnabled), f("m_interstitialAdsCountdownSeconds", m_interstitialAdsCountdownSeconds);
+	f("m_showInterstitialScenePrefix", m_showInterstitialScenePrefix);
+	f("m_showInterstitialScenePrefixGoogleplay", m_showInterstitialScenePrefixGoogleplay);
+	f("MoreAndroid1", MoreAndroid1), f("MoreAmazon", MoreAmazon);
+}
+
 void TlmrwFblSystem::StartSystem(KesEngine& engine) {
+	auto store = LoadText("BillingMode", Missing::IsFine);
+	IsAmazon = store && store->find("GooglePlay") == std::string::npos;
+	m_interstitialManager = engine.GetSystem<IInterstitialAds>();
+	m_rategameManager = engine.GetSystem<IRateGame>();
+	m_bannerCrossPromo = engine.GetSystem<IBannerCrossPromo>();
+
 	World::Current().onPutAway.push_back(SaveLocation);
 	auto* persisters = engine.GetSystem<GamePersisters>();
 	m_fblPersister = persisters ? persisters->GetPersister<Kestrane::Fablion::FblPersister>() : nullptr;
@@ -23,8 +37,40 @@ void TlmrwFblSystem::StartSystem(KesEngine& engine) {
 }
 
 void TlmrwFblSystem::OnChangeScene(int index) {
+	bool wasAsked = AskForStars();
 	if (m_bgmManager) m_bgmManager->ChangeBGM(index, m_fblPersister ? m_fblPersister->GameSceneName : "");
+	if (!wasAsked) CheckAdsTimer(index);
 }
+
+// ---- Offers to parents
+
+void TlmrwFblSystem::OnSceneTransition() {
+	if (BannerCrossPromoIsActive()) m_bannerCrossPromo->Hide();
+}
+
+bool TlmrwFblSystem::AskForStars() {
+	if (!m_rategameManager || !m_rategameManager->ChecksOnChangeScene()) return false;
+	bool isTime = m_rategameManager->IsExceedCounter();
+	if (isTime) m_rategameManager->Show(false);
+	else if (!m_rategameManager->IsStopShowRate()) m_rategameManager->AddCount();
+	return isTime;
+}
+
+void TlmrwFblSystem::StartInterstititalTimer() { m_allowedTimerCheck = true; }
+
+void TlmrwFblSystem::UpdateSystem(float dt) {
+	if (m_interstitialTimer && !m_interstitialTimer->UpdateTimer(dt)) m_interstitialTimer.reset();
+}
+
+void TlmrwFblSystem::CheckAdsTimer(int sceneIndex) {
+	if (!m_adsEnabled || !m_interstitialManager || !m_allowedTimerCheck || m_interstitialTimer) return;
+	auto& scenes = IsAmazon ? m_showInterstitialScenePrefix : m_showInterstitialScenePrefixGoogleplay;
+	std::string scene = World::Current().SceneName(sceneIndex);
+	if (!scenes.empty() && std::ranges::find(scenes, scene) == scenes.end()) return;
+	m_interstitialManager->Show([this] { m_interstitialTimer.emplace(float(m_interstitialAdsCountdownSeconds)); });
+}
+
+// ---- What was played, and what is heard
 
 // While a transition runs that save was just made.
 void TlmrwFblSystem::SaveLocation() {

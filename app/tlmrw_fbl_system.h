@@ -2,6 +2,7 @@
 
 #include "framework/bgm_manager.h"
 #include "framework/sfx_manager.h"
+#include "outreach/receivers.h"
 
 namespace Kestrane::Fablion {
 class FblPersister;
@@ -9,12 +10,16 @@ class FblPersister;
 
 namespace Tollmarrow::Fablion {
 
-// The app's own service: the saved volumes, the music of each scene, and the save when the app is put away.
+// The app's own service: the saved volumes, the music of each scene, the save when the app is put away, and when which
+// offer to parents has its turn.
 class TlmrwFblSystem : public Component, public Kestrane::ISystem {
 public:
+	void Authored(Fields& f) override;
 	void StartSystem(Kestrane::KesEngine& engine) override;
+	void UpdateSystem(float dt) override;
+	void OnSceneTransition(); // one begins
 	void OnChangeScene(int index) override;
-	void StartInterstititalTimer() {} // there are no advertisements
+	void StartInterstititalTimer(); // from the first location on there may be advertisements
 
 	// Until the game ends: what was saved comes back with the next start.
 	bool IsSoundOn() const;
@@ -22,12 +27,30 @@ public:
 	bool IsBGMOn() const;
 	void SetIsBGMOn(bool isOn);
 
+	const std::string& MoreGameLink() const { return IsAmazon ? MoreAmazon : MoreAndroid1; } // empty: none
+	bool BannerCrossPromoIsActive() const { return m_bannerCrossPromo && m_bannerCrossPromo->IsActive(); }
+
 private:
 	static void SaveLocation();
+	bool AskForStars();
+	void CheckAdsTimer(int sceneIndex);
+
+	bool m_adsEnabled = false;
+	int m_interstitialAdsCountdownSeconds = 90;
+	std::vector<std::string> m_showInterstitialScenePrefix,
+		m_showInterstitialScenePrefixGoogleplay; // empty: all scenes
+	std::string MoreAndroid1, MoreAmazon;        // pages with our other games
+
+	bool IsAmazon = false; // else Google's store
+	bool m_allowedTimerCheck = false;
+	std::optional<Kestrane::Timer> m_interstitialTimer; // until the next advertisement may come
 
 	Ref<Kestrane::BgmManager> m_bgmManager;
 	Ref<Kestrane::SfxManager> m_sfxManager;
 	Ref<Kestrane::Fablion::FblPersister> m_fblPersister;
+	Ref<Kestrane::IInterstitialAds> m_interstitialManager;
+	Ref<Kestrane::IRateGame> m_rategameManager;
+	Ref<Kestrane::IBannerCrossPromo> m_bannerCrossPromo;
 };
 
 } // namespace Tollmarrow::Fablion

@@ -150,11 +150,13 @@ void FieldReader::Named(int& v, std::span<const char* const> names) {
 	Problem("\"" + m_field + "\" has no value \"" + At().Text() + "\"");
 }
 
-// A path is looked for below the owner itself, then below each object above it.
+// A path is looked for below the owner itself, then below each object above it. The uppermost has its name, too.
 SceneObject* FieldReader::FindObject(const std::string& path) const {
 	if (path == ".") return m_owner;
-	for (SceneObject* at = m_owner; at; at = at->Parent())
+	for (SceneObject* at = m_owner; at; at = at->Parent()) {
 		if (SceneObject* found = at->Find(path)) return found;
+		if (!at->Parent() && at->name == path) return at;
+	}
 	return nullptr;
 }
 

@@ -72,6 +72,7 @@ void SetFileAside(const std::string& name) {
 static const char* const Beside = ".new";
 // Names the files of a save that belong together, and wait beside their old ones. Once it's there, the new ones count.
 static const char* const Pending = "pending-save.txt";
+static const char Deleted = '/'; // before the names of those that are to go: no name begins with it
 
 // A folder where a file belongs is in the way, and a file where a folder does.
 static void ClearWay(const fs::path& name) {
@@ -114,25 +115,33 @@ static bool RenameOver(const std::string& name) {
 	return !error;
 }
 
+static bool Finish(const std::string& line) {
+	bool isDeleted = line.starts_with(Deleted);
+	std::string name = line.substr(isDeleted);
+	fs::path path = PathOf(name);
+	std::error_code error;
+	if (isDeleted) return !IsFile(path) || fs::remove(path, error);
+	return path.empty() || !IsFile(path.string() + Beside) || RenameOver(name);
+}
+
 // False as long as another program holds one of the files. Then no new save may begin: it would write over what waits.
 static bool FinishWriting() {
 	auto names = ReadText(PathOf(Pending));
 	if (!names) return true;
 	std::istringstream lines(*names);
 	bool isDone = true;
-	for (std::string name; std::getline(lines, name);)
-		if (fs::path path = PathOf(name); !path.empty() && IsFile(path.string() + Beside)) isDone &= RenameOver(name);
+	for (std::string line; std::getline(lines, line);) isDone &= Finish(line);
 	std::error_code error;
 	return isDone && fs::remove(PathOf(Pending), error);
 }
 
-bool WriteFilesTogether(const std::vector<std::pair<std::string, std::string>>& files) {
+bool WriteFilesTogether(const FileContents& files) {
 	if (!FinishWriting()) return false;
 	std::string names;
 	bool isWritten = true;
 	for (auto& [name, content] : files) {
-		isWritten = isWritten && WriteBeside(name, content);
-		names += name + "\n";
+		isWritten = isWritten && (!content || WriteBeside(name, *content));
+		names += (content ? "" : std::string(1, Deleted)) + name + "\n";
 	}
 	if (isWritten && WriteBeside(Pending, names) && RenameOver(Pending)) {
 		FinishWriting();

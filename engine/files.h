@@ -19,9 +19,10 @@ std::vector<std::string> ListFiles(const std::string& folder);
 
 // Written beside the old file and renamed over it: a cut write never loses the old content. Makes missing folders.
 bool WriteFile(const std::string& name, const std::string& content);
-// Several files that belong together: after a crash either all have their new content or none. False: none has it, as
-// the disk is full or another program holds a file; later it may go.
-bool WriteFilesTogether(const std::vector<std::pair<std::string, std::string>>& files);
+// Several files that belong together: after a crash either all have their new content or none. One without content is
+// deleted. False: none has changed, as the disk is full or another program holds a file; later it may go.
+using FileContents = std::vector<std::pair<std::string, std::optional<std::string>>>;
+bool WriteFilesTogether(const FileContents& files);
 
 // Two games would overwrite each other's saves. False: another one has the folder, and was called to the front.
 bool TakeDataFolder();

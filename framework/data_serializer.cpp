@@ -1,20 +1,27 @@
 #include "framework/data_serializer.h"
-#include "engine/files.h"
 #include "engine/log.h"
 #include <algorithm>
 
 namespace Kestrane {
 
-std::string* JsonDataSerializer::Waiting(const std::string& path) {
+std::optional<std::string>* JsonDataSerializer::Waiting(const std::string& path) {
 	auto found = std::ranges::find(m_waiting, path, [](auto& file) { return file.first; });
 	return found == m_waiting.end() ? nullptr : &found->second;
 }
 
-bool JsonDataSerializer::Exists(const std::string& path) { return Waiting(path) || FileExists(path); }
+bool JsonDataSerializer::Exists(const std::string& path) {
+	auto* waiting = Waiting(path);
+	return waiting ? waiting->has_value() : FileExists(path);
+}
 
-void JsonDataSerializer::Delete(const std::string& path) {
-	std::erase_if(m_waiting, [&](auto& file) { return file.first == path; });
-	DeleteFile(path);
+void JsonDataSerializer::Delete(const std::string& path) { Put(path, std::nullopt); }
+
+void JsonDataSerializer::DeleteAllIn(const std::string& folder) {
+	SaveTogether([&] {
+		for (auto& [path, text] : m_waiting)
+			if (path.starts_with(folder)) text.reset();
+		for (auto& name : ListFiles(folder)) Delete(folder + name);
+	});
 }
 
 void JsonDataSerializer::SaveTogether(const std::function<void()>& saving) {
@@ -24,10 +31,12 @@ void JsonDataSerializer::SaveTogether(const std::function<void()>& saving) {
 	WriteWaiting();
 }
 
-void JsonDataSerializer::Write(const std::string& path, const std::string& text) {
+void JsonDataSerializer::Write(const std::string& path, const std::string& text) { Put(path, text); }
+
+void JsonDataSerializer::Put(const std::string& path, std::optional<std::string> text) {
 	if (!IsInnerPath(path)) return LogError("not a name for a file: " + path);
-	if (std::string* waiting = Waiting(path)) *waiting = text;
-	else m_waiting.emplace_back(path, text);
+	if (auto* waiting = Waiting(path)) *waiting = std::move(text);
+	else m_waiting.emplace_back(path, std::move(text));
 	WriteWaiting();
 }
 
@@ -37,7 +46,7 @@ void JsonDataSerializer::WriteWaiting() {
 }
 
 std::optional<std::string> JsonDataSerializer::Read(const std::string& path) {
-	if (std::string* waiting = Waiting(path)) return *waiting;
+	if (auto* waiting = Waiting(path)) return *waiting;
 	return ReadFile(path);
 }
 

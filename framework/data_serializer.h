@@ -2,6 +2,7 @@
 
 // Records as files in the game's data folder, and as texts inside other records.
 
+#include "engine/files.h"
 #include "engine/json.h"
 #include <functional>
 
@@ -29,8 +30,9 @@ public:
 
 	virtual bool Exists(const std::string& path) = 0;
 	virtual void Delete(const std::string& path) = 0;
+	virtual void DeleteAllIn(const std::string& folder) = 0; // "SceneData/"
 
-	// What is saved inside belongs together: after a crash all of these files are new, or all are old.
+	// What is saved and deleted inside belongs together: after a crash all of it has happened, or nothing.
 	virtual void SaveTogether(const std::function<void()>& saving) = 0;
 
 protected:
@@ -43,6 +45,7 @@ class JsonDataSerializer : public IDataSerializer {
 public:
 	bool Exists(const std::string& path) override;
 	void Delete(const std::string& path) override;
+	void DeleteAllIn(const std::string& folder) override;
 	void SaveTogether(const std::function<void()>& saving) override;
 
 protected:
@@ -51,9 +54,10 @@ protected:
 	void SetAside(const std::string& path) override;
 
 private:
-	std::string* Waiting(const std::string& path);
+	std::optional<std::string>* Waiting(const std::string& path);
+	void Put(const std::string& path, std::optional<std::string> text);
 	void WriteWaiting();
-	std::vector<std::pair<std::string, std::string>> m_waiting; // not on the disk yet
+	FileContents m_waiting; // not on the disk yet
 	int m_depth = 0;
 };
 

@@ -78,7 +78,10 @@ class LocaleSceneManager : public Component, public ISceneController, public ILo
 public:
 	void StartSceneController(ISceneStarter& sceneStarter) override;
 	void OnChangeLanguage(const std::string& langId) override;
-	void Show(bool flag);
+	void Show(bool flag); // the chooser of languages
+	void Called(const std::string& what, const std::string&) override {
+		if (what == "Show") Show(true);
+	}
 	void Authored(Fields& f) override;
 
 private:

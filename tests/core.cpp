@@ -280,10 +280,11 @@ TEST_CASE("files: no way out of the folder, and a group is written whole") {
 	for (auto* outside : {"../x", "/tmp/x", "a/../../x", ""}) CHECK(!WriteFile(outside, "x"));
 	CHECK(!LoadText(std::string(300, 'x'), Missing::IsFine)); // too long for a file
 
-	CHECK(WriteFilesTogether({{"a", "1"}, {"b", "2"}}));
+	CHECK(WriteFilesTogether({{"a", "1"}, {"b", "2"}, {"gone", "x"}, {"later", "x"}}));
+	CHECK(WriteFilesTogether({{"gone", std::nullopt}, {"never", std::nullopt}}));
 	// A crash after the list was written, before the renames: the next look completes them.
 	WriteFile("a.new", "3"), WriteFile("b.new", "4");
-	std::ofstream(folder / "pending-save.txt") << "a\nb\n";
+	std::ofstream(folder / "pending-save.txt") << "a\nb\n/later\n";
 	CHECK(ReadFile("a") == "3");
 	CHECK(ReadFile("b") == "4");
 	CHECK(ListFiles("") == std::vector<std::string>{"a", "b"});

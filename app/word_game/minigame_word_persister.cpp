@@ -15,6 +15,11 @@ void MinigameWordPersister::Init(Kestrane::IDataSerializer& serializer) {
 	Save(serializer);
 }
 
+void MinigameWordPersister::FlushSaveData() {
+	m_data = {};
+	Save(*m_serializer);
+}
+
 void MinigameWordPersister::DisableFirstTimeMap() {
 	m_data.m_firstTimeMap = false;
 	Save(*m_serializer);

@@ -19,7 +19,7 @@ public:
 	void Init(Kestrane::IDataSerializer& serializer) override;
 	void Save(Kestrane::IDataSerializer& serializer) override { serializer.Save(m_data, GetPath()); }
 	void Reset(Kestrane::IDataSerializer&) override {}
-	void FlushSaveData() { m_data = {}; } // the file follows with the next save
+	void FlushSaveData();
 
 	static std::string GetPath() { return "minigameworddata.txt"; }
 	bool IsFirstTimeMap() const { return m_data.m_firstTimeMap; }

@@ -324,8 +324,8 @@ void FblGamePersister::Save(IDataSerializer& serializer) {
 }
 
 void FblGamePersister::FlushSaveData() {
-	for (auto& name : ListFiles(Constants::SceneDataFolderName))
-		m_serializer->Delete(Constants::SceneDataFolderName + name);
+	m_data.reset();
+	m_serializer->DeleteAllIn(Constants::SceneDataFolderName);
 }
 
 const std::vector<GameDataModel::ObjectData>& FblGamePersister::GetMoveableObjs() const {

@@ -1,0 +1,192 @@
+#include "app/tlmrw_fbl_system.h"
+#include "engine/classes.h"
+#include "engine/files.h"
+#include "engine/log.h"
+#include "engine/play_script.h"
+#include "engine/resources.h"
+#include "game.h"
+#include "roleplay/characters/character_persister.h"
+#include "roleplay/scene/game_controller.h"
+#include "tests/support/disk.h"
+#include <ctime>
+#include <doctest/doctest.h>
+#include <filesystem>
+
+namespace MenuTest {
+using namespace Kestrane;
+using namespace Kestrane::Fablion;
+
+// A playroom with a ball, and the title before it.
+struct Game {
+	std::string folder = std::filesystem::temp_directory_path() / ("menu-" + std::to_string(getpid()));
+	std::unique_ptr<World> world;
+
+	Game() {
+		static const bool isRegistered = (RegisterGame(), true);
+		(void)isRegistered;
+		std::filesystem::remove_all(folder);
+		SetDataFolder(folder);
+		ForgetProblems();
+		AddTextResource("Locations/preschool1", R"({ "children": [
+			{ "name": "TapAreaCameraMover", "BoxCollider2D": { "size": [30, 12] } },
+			{ "name": "GameplayGroup", "children": [
+				{ "name": "Ground", "at": [0, -4.5], "Fixture": { "visible": false }, "Surfaces": { "parts": [
+					{ "name": "Floor", "size": [30, 3], "m_isBottomScreenBorder": true }
+				] } },
+				{ "name": "Ball", "at": [0, -3.7], "Movable": { "picture": "Sprites/Playroom/ball", "type": ["Toy"] } }
+			] }
+		] })");
+		Start();
+	}
+	~Game() {
+		world.reset();
+		std::filesystem::remove_all(folder);
+		CHECK(Problems() == std::vector<std::string>());
+	}
+
+	void Start() { // as after a crash
+		world.reset();
+		world = std::make_unique<World>();
+		world->LoadScene("Menu");
+		world->Run(0.5f);
+	}
+	void Play(const std::string& script) { PlayScript(*world).Run(script); }
+	void TypeAge(int age) {
+		std::time_t now = std::time(nullptr);
+		for (char digit : std::to_string(std::localtime(&now)->tm_year + 1900 - age))
+			Play(std::string("tap Digit") + digit);
+	}
+	bool IsSeen(const char* object) { return world->Find(object)->IsActive(); }
+	bool AsksWhetherToReset() { return world->Find("ResetPopup")->Get<CanvasGroup>()->alpha == 1; }
+	float BallInPlayroom() {
+		Play("leave preschool1");
+		float x = world->Find("ps1Ball")->Position().x;
+		Play("leave Menu");
+		return x;
+	}
+	void PlayAWhile() {
+		Play("leave preschool1\n drag ps1Ball to 1100,560\n wait 1\n leave Menu");
+		auto& people = *KesEngine::Instance()->GetSystem<GamePersisters>()->GetPersister<FblCharacterPersister>();
+		people.SetActiveCharID("kid1");
+		WriteFile("Canvas/wall.png", "a painted wall");
+	}
+	void Reset() {
+		Play("tap SettingsButton");
+		TypeAge(30);
+		Play("wait 0.5\n tap Yes\n wait 0.5");
+	}
+};
+
+} // namespace MenuTest
+using namespace MenuTest;
+
+TEST_CASE("only a grown-up comes to the question whether to start all over") {
+	Game game;
+	game.Play("tap SettingsButton");
+	for (int age : {-1, 4, 17, 101, 1000}) {
+		game.TypeAge(age);
+		game.Play("tap Digit1\n tap Delete"); // while the year is refused
+		game.Play("wait 1.5");
+		CHECK(game.IsSeen("ParentalGateway"));
+	}
+	game.TypeAge(4);
+	game.Play("tap CloseGate\n tap SettingsButton\n tap Digit1\n wait 1.5");
+	CHECK(game.world->Find("Slot1")->GetBelow<Text>()->text == "1"); // the refusal ended with the first try
+	game.Play("tap CloseGate\n wait 0.5");
+	CHECK_FALSE(game.AsksWhetherToReset());
+
+	for (int age : {18, 100}) {
+		game.Play("tap SettingsButton\n tap Digit5\n tap Delete\n tap Delete");
+		game.TypeAge(age);
+		game.Play("wait 0.5");
+		CHECK_FALSE(game.IsSeen("ParentalGateway"));
+		CHECK(game.AsksWhetherToReset());
+		game.Play("tap No\n wait 0.5");
+	}
+}
+
+TEST_CASE("starting all over forgets all that was played, at once or not at all") {
+	Game game;
+	float atFirst = game.BallInPlayroom();
+	game.PlayAWhile();
+	CHECK(game.BallInPlayroom() > atFirst + 1);
+
+	{
+		Disk disk;
+		Disk::isFull = [] { return true; };
+		game.Reset();
+		game.Start(); // killed before the disk took it
+	}
+	CHECK(game.BallInPlayroom() > atFirst + 1);
+	CHECK(FileExists("Canvas/wall.png"));
+
+	game.Reset();
+	CHECK(ListFiles("SceneData").empty());
+	CHECK(ListFiles("Canvas").empty());
+	CHECK(game.BallInPlayroom() == doctest::Approx(atFirst)); // and play goes on
+	game.Start();
+	CHECK(game.BallInPlayroom() == doctest::Approx(atFirst));
+	auto* people = KesEngine::Instance()->GetSystem<GamePersisters>()->GetPersister<FblCharacterPersister>();
+	CHECK(people->GetActiveCharID() == "adult1");
+}
+
+TEST_CASE("a parent chooses the language") {
+	Game game;
+	game.Play("tap LanguageButton\n tap CloseLanguages\n tap LanguageButton\n tap Language-de\n tap SettingsButton");
+	CHECK(game.world->Find("Question")->Get<Text>()->text.starts_with("Für Erwachsene"));
+}
+
+TEST_CASE("a flipbook turns round at both ends") {
+	Game game;
+	auto picture = [&] { return game.world->Find("Butterfly")->Get<Image>()->sprite->name.back(); };
+	while (picture() != '1') game.world->Step();
+	std::string shown = "1";
+	while (shown.size() < 7) {
+		game.world->Step();
+		if (picture() != shown.back()) shown += picture();
+	}
+	CHECK(shown == "1232123");
+}
+
+// ---- Offers to parents
+
+struct Partner : Component, ISystem, IInterstitialAds, IRateGame {
+	int shown = 0, counted = 0, asked = 0;
+	void Show(const std::function<void()>& onShow) override { shown++, onShow(); }
+	bool ChecksOnChangeScene() const override { return true; }
+	bool IsExceedCounter() const override { return counted == 5; }
+	bool IsStopShowRate() const override { return asked > 0; }
+	void AddCount() override { counted++; }
+	void Show(bool) override { asked++, counted = 0; }
+};
+COMPONENT(Partner)
+
+TEST_CASE("advertisements wait for the first location, for each other and for the question about stars") {
+	Game game;
+	AddTextResource("Test/Partner", R"({ "Partner": {} })");
+	AddTextResource("Test/App", R"({ "TlmrwFblSystem": {
+		"m_adsEnabled": true, "m_showInterstitialScenePrefixGoogleplay": ["Street"] } })");
+	for (auto* scene : {"Scenes/Street", "Scenes/Yard"})
+		AddTextResource(scene, R"({ "children": [
+			{ "name": "Engine", "KesEngine": { "m_systemPrefabs": ["template:Test/Partner", "template:Test/App"] } }
+		] })");
+	game.world.reset();
+	World world;
+	world.LoadScene("Street");
+	auto& partner = *KesEngine::Instance()->GetSystem<Partner>();
+	auto shownIn = [&](const char* scene) {
+		int before = partner.shown;
+		world.LoadScene(scene);
+		return partner.shown > before;
+	};
+	CHECK_FALSE(shownIn("Street"));
+	KesEngine::Instance()->GetSystem<Tollmarrow::Fablion::TlmrwFblSystem>()->StartInterstititalTimer();
+	CHECK_FALSE(shownIn("Yard"));
+	CHECK(shownIn("Street"));
+	CHECK_FALSE(shownIn("Street"));
+	world.Run(91);
+	CHECK_FALSE(shownIn("Street")); // the stars' turn
+	CHECK(partner.asked == 1);
+	CHECK(shownIn("Street"));
+	CHECK(partner.counted == 0); // it was answered for good
+}
