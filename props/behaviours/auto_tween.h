@@ -18,6 +18,9 @@ public:
 	void PlayAutoTween(const std::string& tweenID, OnCompleteCallback onDonePlay) override; // no id: the motion itself
 	void StopAutoTween(const std::string& tweenID = "", OnCompleteCallback onDoneStop = {}) override; // back to rest
 	void SetupTween(CAutoTweenBase& tweenAuto) override;
+	bool IsPlaying() const {
+		return m_owner && m_autoTween && m_owner->Tweener().IsTweenPlaying(m_autoTween->TweenPlayID());
+	}
 
 protected:
 	virtual std::unique_ptr<CAutoTweenBase> MakeTween(SceneObject& target) = 0;

@@ -4,17 +4,18 @@
 
 namespace Kestrane::Fablion {
 
-// Two states, each shown by a tween; a tap changes them.
+// Two states, each shown by a tween; a tap changes them, and those of others that are always alike.
 class FblTapToggleTween : public FblComponentActive, public IUserInputTap {
 	bool m_isTrue = false;
 	std::string m_tweenTrue = "tw_true", m_tweenFalse = "tw_false";
 	std::string m_sfxTrue = "tw_true", m_sfxFalse = "tw_false";
+	std::vector<Ref<FblTapToggleTween>> m_alike;
 
 public:
 	void Authored(Fields& f) override {
 		FblComponentActive::Authored(f);
 		f("m_isTrue", m_isTrue), f("m_tweenTrue", m_tweenTrue), f("m_tweenFalse", m_tweenFalse);
-		f("m_sfxTrue", m_sfxTrue), f("m_sfxFalse", m_sfxFalse);
+		f("m_sfxTrue", m_sfxTrue), f("m_sfxFalse", m_sfxFalse), f("m_alike", m_alike);
 	}
 
 	void OnTap(Collider2D&) override {
@@ -25,6 +26,8 @@ public:
 		if (Owner()->Tweener().IsTweensPlaying({m_tweenTrue, m_tweenFalse})) return;
 		m_isTrue = !m_isTrue;
 		ExecuteTween(false, true);
+		for (FblTapToggleTween* other : m_alike)
+			if (other) other->m_isTrue = m_isTrue, other->ExecuteTween(false, false);
 	}
 
 	void ExecuteTween(bool isFastForward, bool isPlaySfx) {

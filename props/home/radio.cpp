@@ -1,16 +1,47 @@
 #include "engine/classes.h"
+#include "engine/particles.h"
+#include "roleplay/interaction/user_input.h"
 #include "roleplay/scene/bgm_controller.h"
+#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 
-// Steps the location's music when it is tapped. It only knows yet whether there is music.
-class FblTapRadio : public FblComponentActive, public IRadio {
-	bool m_hasMusic = true;
+// A tap brings the location's next piece of music, and silence after the last one. It swings while there is music.
+class FblTapRadio : public FblComponentActive, public IRadio, public IUpdateableComponent, public IUserInputTap {
+	Ref<SceneObject> m_bottomScaleArea; // its middle lies where the radio stands
+	Ref<ParticleSystem> m_musicParticle;
+	CTweenChainer m_tweener;
 
 public:
-	void SetOn() override { m_hasMusic = true; }
-	void SetOff() override { m_hasMusic = false; }
-	bool HasMusic() const { return m_hasMusic; }
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_bottomScaleArea", m_bottomScaleArea), f("m_musicParticle", m_musicParticle);
+	}
+
+	void InitComponent() override {
+		if (!m_bottomScaleArea) return;
+		m_tweener.Add(CTweenScale("tw_on", TargetType::Transform, *m_bottomScaleArea,
+			{{{1, 0.9f}, 1, Easing::OutQuad}, {{1, 1.05f}, 0.5f, Easing::InQuad}, {{1, 0.95f}, 0.4f}, {{1, 1}, 0.2f}},
+			-1));
+		m_tweener.Add(CTweenScale("tw_off", *m_bottomScaleArea, {1, 1}, 0.2f));
+		m_tweener.PlayExistingTween({"tw_on"});
+	}
+	void UpdateComponent(float dt) override { m_tweener.Update(dt); }
+
+	void OnTap(Collider2D&) override {
+		FblBGMController* music = GameController() ? &GameController()->GetBGMController() : nullptr;
+		if (IsActive() && music && !music->Transition()) music->OnTap();
+	}
+
+	void SetOn() override {
+		m_tweener.PlayExistingTween({"tw_on"});
+		if (m_musicParticle) m_musicParticle->Play();
+	}
+	void SetOff() override {
+		m_tweener.Stop();
+		m_tweener.PlayExistingTween({"tw_off"});
+		if (m_musicParticle) m_musicParticle->Stop();
+	}
 };
 
 COMPONENT(FblTapRadio)

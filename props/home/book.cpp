@@ -1,0 +1,52 @@
+#include "engine/classes.h"
+#include "engine/draw.h"
+#include "roleplay/interaction/collision_controller.h"
+
+namespace Kestrane::Fablion {
+
+// Open for as long as somebody holds it in a hand.
+class FblBook : public FblComponentActive, public IMoveColliderTrigger {
+	Ref<SpriteRenderer> m_mainRenderer;
+	SpritePtr m_openSprite, m_defaultSprite;
+	bool m_isOpen = false;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_mainRenderer", m_mainRenderer), f("m_openSprite", m_openSprite);
+	}
+	void InitComponent() override {
+		if (m_mainRenderer) m_defaultSprite = m_mainRenderer->sprite;
+	}
+
+	void OnPlaceSubmit(const ColliderTriggerData& data) override {
+		if (IsHand(data.place)) SetOpen(true);
+	}
+	void OnExitPlace(const ColliderTriggerData& data) override {
+		if (IsHand(data.place)) SetOpen(false);
+	}
+
+	void Saved(Fields& f) override { f.Flag("m_isOpen", m_isOpen); }
+	void OnLoaded() override { Show(); }
+
+private:
+	static bool IsHand(const std::string& place) {
+		std::string name = StringExt::ToLower(place);
+		return name.ends_with("handleftcollider") || name.ends_with("handrightcollider");
+	}
+	void SetOpen(bool isOpen) {
+		if (!m_openSprite || isOpen == m_isOpen) return;
+		m_isOpen = isOpen;
+		PlaySound(isOpen ? "book_open" : "book_close");
+		Show();
+	}
+	void Show() {
+		if (!m_openSprite || !m_mainRenderer) return;
+		m_mainRenderer->sprite = m_isOpen ? m_openSprite : m_defaultSprite;
+		m_mainRenderer->Object().SetLocalPosition(Vector2{0, m_isOpen ? -0.3f : 0});
+	}
+};
+
+COMPONENT(FblBook)
+
+} // namespace Kestrane::Fablion
