@@ -20,7 +20,9 @@ struct Bar : RoomTest::Room {
 			{ "name": "Barrel", "like": "Prefabs/Objects/Drinks/LemonadeBarrel", "at": [10, -2] })") {}
 	template <class T> T& The(const std::string& name) { return *(*this)[name].GetFblComponent<T>(); }
 	FblDrinkable& Glass() { return The<FblDrinkable>("Glass"); }
-	float Level(const std::string& name) { return (*this)[name].Object().Find("Parts/Liquid/Level")->LocalPosition().y; }
+	float Level(const std::string& name) {
+		return (*this)[name].Object().Find("Parts/Liquid/Level")->LocalPosition().y;
+	}
 	void Hold(const std::string& thing, Vector2 at) { Take(thing), Carry(at); }
 };
 

@@ -19,8 +19,8 @@ void FblDrinkRefillMachine::InitComponent() {
 	m_initialTextureMaskScale = {mask.LocalScale().x, mask.LocalScale().y};
 
 	FblTween& tweener = Owner()->Tweener();
-	tweener.AddTween(CTweenMove(
-		Constants::TwDrinkRefillName, TargetType::Transform, stream, {MoveData({0, 0}, m_fillSpeed)}));
+	tweener.AddTween(
+		CTweenMove(Constants::TwDrinkRefillName, TargetType::Transform, stream, {MoveData({0, 0}, m_fillSpeed)}));
 	tweener.AddTween(CTweenScale(Constants::TwEndDrinkRefillName, TargetType::Transform, mask,
 		{ScaleData({0, m_initialTextureMaskScale.y}, m_normalizeSpeed)}));
 	CAutoTweenShake shake(m_shakeDeltaX, m_shakeDeltaY, m_shakeSpeed, *m_texturePlace, LoopData(-1));
@@ -31,8 +31,8 @@ void FblDrinkRefillMachine::InitComponent() {
 void FblDrinkRefillMachine::SetPouring(bool isPouring) {
 	IsPouring = isPouring;
 	FblTween& tweener = Owner()->Tweener();
-	for (const std::string& id : {std::string(Constants::TwDrinkRefillName), std::string(Constants::TwEndDrinkRefillName),
-			 m_shakeId, m_shakeStopId})
+	for (const std::string& id : {std::string(Constants::TwDrinkRefillName),
+			 std::string(Constants::TwEndDrinkRefillName), m_shakeId, m_shakeStopId})
 		tweener.StopTween(id);
 	if (isPouring) {
 		BackToStart(); // it may still have been running out

@@ -28,8 +28,7 @@ void FblDrinkable::InitComponent() {
 
 void FblDrinkable::Saved(Fields& f) {
 	FblDrinkBaseRefillable::Saved(f);
-	if (!m_additionalToppings.empty() && m_additionalToppings[0])
-		m_toppingsDone = m_additionalToppings[0]->color.a < 1;
+	if (!m_additionalToppings.empty() && m_additionalToppings[0]) m_toppingsDone = m_additionalToppings[0]->color.a < 1;
 	f("m_toppingsDone", m_toppingsDone), f("m_drinkTimer", m_drinkTimer);
 }
 

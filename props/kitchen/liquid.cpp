@@ -181,8 +181,8 @@ void FblDrinkBaseRefillable::DoneRefill() {
 void FblDrinkBaseRefillable::ChangeColor(Color32 toColor) {
 	if (!m_texture || TextureColor() == toColor || m_interColor) return;
 	if (m_textureSwitchAnim) m_textureSwitchAnim->color = ToColor(toColor);
-	m_interColor = std::make_shared<InterpolationColor>(
-		Timing(m_colorChangeInterval), m_texture->color, ToColor(toColor), true);
+	m_interColor =
+		std::make_shared<InterpolationColor>(Timing(m_colorChangeInterval), m_texture->color, ToColor(toColor), true);
 	m_interColor->OnLerp([this](Color color) { m_texture->color = color; });
 	m_interColor->OnDone([this] { m_interColor = nullptr; });
 }
