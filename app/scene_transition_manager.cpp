@@ -2,6 +2,10 @@
 #include "app/tlmrw_fbl_system.h"
 #include "engine/classes.h"
 #include "engine/world.h"
+#include "roleplay/characters/character_persister.h"
+#include "roleplay/scene/constants.h"
+#include "roleplay/scene/game_persister.h"
+#include "roleplay/scene/persister.h"
 
 namespace SceneTransition {
 
@@ -14,6 +18,8 @@ void SceneTransitionManager::StartSystem(Kestrane::KesEngine& engine) {
 	auto* audio = engine.GetSystem<Kestrane::AudioSystem>();
 	m_bgmManager = audio ? audio->GetManager<Kestrane::BgmManager>() : nullptr;
 	m_sfxManager = audio ? audio->GetManager<Kestrane::SfxManager>() : nullptr;
+	m_persisters = engine.GetSystem<Kestrane::GamePersisters>();
+	m_assetBundleSystem = engine.GetSystem<Kestrane::AssetBundleDownloader::AssetBundleDownloaderSystem>();
 }
 
 // ---- Away from the old scene
@@ -40,6 +46,9 @@ void SceneTransitionManager::OnShowDone() {
 }
 
 Routine SceneTransitionManager::LoadScene() {
+	Download();
+	std::function<bool()> isHere = [this] { return !m_isDownloading; };
+	if (m_isDownloading) co_await Until(isHere);
 	auto load = World::Current().LoadSceneLater(m_nextScene);
 	load->isAllowed = false;
 	co_await Finished(m_silencing); // the new scene's first sounds must not fade with the old ones
@@ -48,6 +57,58 @@ Routine SceneTransitionManager::LoadScene() {
 	co_await Until(isOver);
 	bool isThere = load->progress == 1;
 	if (!isThere) World::Current().LoadScene(World::Current().SceneName(0)); // nobody stays behind a loading picture
+}
+
+// ---- What the new scene needs of bundles
+
+std::vector<std::string> SceneTransitionManager::GetBundles() const {
+	using namespace Kestrane::Fablion;
+	std::vector<std::string> names;
+	auto add = [&](const std::string& home) {
+		bool isKnown = home.empty() || m_assetBundleSystem->HasBundle(home);
+		if (!isKnown && std::ranges::find(names, home) == names.end()) names.push_back(home);
+	};
+	std::string location = m_persisters->GetPersister<FblPersister>()->GameSceneName;
+	if (location.empty()) return names;
+	add(location);
+	for (auto& [id, person] : m_persisters->GetPersister<FblCharacterPersister>()->GetSavedData())
+		for (auto& held : person.m_objectsOnChar)
+			for (auto& object : held.m_objectData) add(object.m_originalScene);
+	std::string file = Constants::SceneDataFolderName + location + ".json";
+	if (auto saved = m_persisters->Serializer().Load<FblGamePersisterData>(file))
+		for (auto& object : saved->m_moveableObjects) add(object.m_originalScene);
+	return names;
+}
+
+void SceneTransitionManager::Download() {
+	if (!m_assetBundleSystem || !m_assetBundleSystem->m_useBundle) return;
+	auto names = GetBundles();
+	if (names.empty()) return; // the downloader would take it for all
+	m_assetBundleSystem->InitEv(this);
+	m_assetBundleSystem->Download(names);
+	if (!m_isDownloading) m_assetBundleSystem->DisposeEv(this); // refused: the scene comes without
+}
+
+void SceneTransitionManager::OnStartDownload() {
+	m_isDownloading = true;
+	m_view->DownloadStart();
+}
+
+void SceneTransitionManager::OnDownloadComplete() {
+	m_assetBundleSystem->DisposeEv(this);
+	m_view->DownloadComplete();
+}
+
+void SceneTransitionManager::Retry() {
+	m_isDownloading = false;
+	Download();
+}
+
+void SceneTransitionManager::Exit() {
+	m_assetBundleSystem->DisposeEv(this);
+	m_persisters->GetPersister<Kestrane::Fablion::FblPersister>()->GameSceneName.clear();
+	m_nextScene = World::Current().SceneName(0);
+	m_isDownloading = false;
 }
 
 // ---- In the new scene

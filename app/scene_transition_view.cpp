@@ -5,6 +5,19 @@
 
 namespace SceneTransition {
 
+void SceneTransitionView::Authored(Fields& f) {
+	f("m_group", m_group), f("m_progressBar", m_progressBar), f("m_progressStatus", m_progressStatus);
+	f("m_confirmation", m_confirmation);
+}
+
+void SceneTransitionView::InitSceneTransitionView(SceneTransitionManager& controller) {
+	m_controller = &controller;
+	m_confirmation->Init();
+	m_confirmation->m_onConfirmed.push_back([this](int choice) {
+		if (!m_choice) m_choice = choice;
+	});
+}
+
 void SceneTransitionView::Show() {
 	FitToCamera();
 	Start(Fade(0, 1, &SceneTransitionManager::OnShowDone));
@@ -24,6 +37,72 @@ Routine SceneTransitionView::Fade(float from, float to, Done done) {
 // A canvas does so by itself, but only with the next step: the picture before that would show the new scene.
 void SceneTransitionView::FitToCamera() {
 	if (auto* canvas = Object().Get<Canvas>()) canvas->LateStep(0);
+}
+
+// ---- A download
+
+void SceneTransitionView::DownloadStart() {
+	m_loadPercent = 0;
+	m_progressBar->SetValue(0);
+	m_progressBar->Object().Parent()->SetActive(false);
+}
+
+void SceneTransitionView::DownloadChange(int current, int total) { m_current = current, m_total = total; }
+
+void SceneTransitionView::ActualDownload(bool isComplete) {
+	if (!isComplete) m_progressBar->Object().Parent()->SetActive(true);
+	DownloadProgress(isComplete);
+}
+
+void SceneTransitionView::DownloadProgress(float part) { m_loadPercent = (float(m_current) + part) / float(m_total); }
+
+void SceneTransitionView::Step(float dt) {
+	float value = m_progressBar->Value();
+	m_progressBar->SetValue(value + std::min(m_loadPercent - value, 0.5f * dt));
+	char status[40];
+	std::snprintf(
+		status, sizeof status, "Downloading Asset (%.3g %%)", std::round(m_progressBar->Value() * 10000) / 100);
+	m_progressStatus->text = status;
+}
+
+void SceneTransitionView::DownloadComplete() { Start(FillBar()); }
+
+Routine SceneTransitionView::FillBar() {
+	m_loadPercent = 1;
+	std::function<bool()> isFull = [this] { return m_progressBar->Value() == 1 || !m_progressBar->IsRunning(); };
+	co_await Until(isFull);
+	DownloadStart();
+	m_controller->StopDownload();
+}
+
+void SceneTransitionView::DownloadFail(const std::string& message) {
+	m_confirmation->SetMessage(message);
+	m_confirmation->SetChoice({"Retry", "Exit"});
+	Start(Ask());
+}
+
+Routine SceneTransitionView::Ask() {
+	m_confirmation->Object().SetActive(true);
+	auto growing = Start(ScalePanel(0, 1));
+	co_await Finished(growing);
+	m_choice.reset();
+	std::function<bool()> isChosen = [this] { return m_choice.has_value(); };
+	co_await Until(isChosen);
+	auto shrinking = Start(ScalePanel(1, 0));
+	co_await Finished(shrinking);
+	m_confirmation->Object().SetActive(false);
+	DownloadStart();
+	if (*m_choice == 0) m_controller->Retry();
+	else m_controller->Exit();
+}
+
+Routine SceneTransitionView::ScalePanel(float from, float to) {
+	for (float time = 0; time < m_fadeTime; time += StepTime) {
+		float scale = from + (to - from) * time / m_fadeTime;
+		m_confirmation->Object().SetLocalScale({scale, scale, 1});
+		co_await NextStep();
+	}
+	m_confirmation->Object().SetLocalScale({to, to, 1});
 }
 
 COMPONENT(SceneTransitionView)

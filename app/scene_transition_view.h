@@ -1,27 +1,47 @@
 #pragma once
 
-#include "engine/interface.h"
+#include "app/confirmation_panel.h"
+#include "engine/slider.h"
 
 namespace SceneTransition {
 
 class SceneTransitionManager;
 
-// The loading picture: covers the scene while another one comes, and keeps the fingers from it.
+// The loading picture: covers the scene while another one comes, and keeps the fingers from it. Its bar is seen only
+// when something is downloaded.
 class SceneTransitionView : public Component {
 public:
-	void Authored(Fields& f) override { f("m_group", m_group); }
-	void InitSceneTransitionView(SceneTransitionManager& controller) { m_controller = &controller; }
+	void Authored(Fields& f) override;
+	void InitSceneTransitionView(SceneTransitionManager& controller);
 	void Show(); // fades in, then tells the controller
 	void Hide(); // fades out, then tells the controller
 	void FitToCamera();
 
+	void DownloadStart();
+	void DownloadChange(int current, int total);
+	void ActualDownload(bool isComplete);          // isComplete: it was on this device
+	void DownloadProgress(float part);             // of the current one
+	void DownloadComplete();                       // tells the controller when the bar is there, too
+	void DownloadFail(const std::string& message); // asks what to do, and tells the controller
+
 private:
 	using Done = void (SceneTransitionManager::*)();
 	Routine Fade(float from, float to, Done done);
+	Routine FillBar();
+	Routine Ask();
+	Routine ScalePanel(float from, float to);
+	void Step(float dt) override;
 
 	static constexpr float m_fadeTime = 0.1f;
 	Ref<CanvasGroup> m_group; // may be missing
+	Ref<Slider> m_progressBar;
+	Ref<Text> m_progressStatus;
+	Ref<ConfirmationPanel> m_confirmation;
 	Ref<SceneTransitionManager> m_controller;
+
+	float m_loadPercent = 0; // where the bar is going
+	int m_current = 0, m_total = 1;
+	std::optional<int> m_choice;
 };
 
 } // namespace SceneTransition

@@ -37,7 +37,7 @@ private:
 	void Clear(Page& page);
 
 	std::list<Page> m_pages;
-	std::unordered_map<size_t, Known> m_known; // by where a piece begins in the file
+	std::unordered_map<uint64_t, Known> m_known; // by where a piece begins in the file
 	struct New {
 		Piece piece;
 		unsigned texture;

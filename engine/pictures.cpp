@@ -18,35 +18,47 @@ struct Picture {
 	SpritePtr sprite;
 };
 
-class PictureFile {
+// The game's own, and those of bundles. Where a piece begins also says in which of them, so that no two are alike.
+constexpr int FileBit = 40;
+
+class PictureFiles {
 public:
-	PictureFile() : m_file(PICTURES_FILE, std::ios::binary) {
-		for (std::string line; std::getline(m_file, line) && !line.empty();)
-			pictures[line.substr(0, line.find(' '))].line = line;
-		m_start = m_file.tellg();
+	PictureFiles() {
+		for (auto& line : Add(PICTURES_FILE, 0)) pictures[line.substr(0, line.find(' '))].line = line;
 	}
 
-	std::string Read(size_t begin, size_t bytes) {
+	std::vector<std::string> Add(const std::string& name, size_t from) {
+		std::ifstream file(name, std::ios::binary);
+		file.seekg(std::streamoff(from));
+		std::vector<std::string> lines;
+		for (std::string line; std::getline(file, line) && !line.empty();) lines.push_back(line);
+		std::streamoff start = file.tellg();
+		m_files.push_back({std::move(file), start});
+		return lines;
+	}
+	uint64_t Last() const { return uint64_t(m_files.size() - 1) << FileBit; }
+
+	std::string Read(uint64_t begin, size_t bytes) {
+		auto& [file, start] = m_files[begin >> FileBit];
 		std::string content(bytes, 0);
-		m_file.clear();
-		m_file.seekg(m_start + std::streamoff(begin));
-		m_file.read(content.data(), std::streamsize(bytes));
+		file.clear();
+		file.seekg(start + std::streamoff(begin & ((1ull << FileBit) - 1)));
+		file.read(content.data(), std::streamsize(bytes));
 		return content;
 	}
 
 	std::map<std::string, Picture> pictures; // by path
 
 private:
-	std::ifstream m_file;
-	std::streamoff m_start;
+	std::vector<std::pair<std::ifstream, std::streamoff>> m_files; // with the start of their pixels
 };
 
-PictureFile& File() {
-	static PictureFile file;
-	return file;
+PictureFiles& Files() {
+	static PictureFiles files;
+	return files;
 }
 
-SpritePtr ReadSprite(const std::string& line) {
+SpritePtr ReadSprite(const std::string& line, uint64_t file = 0) {
 	auto sprite = std::make_shared<Sprite>();
 	std::istringstream in(line);
 	std::string print;
@@ -64,6 +76,7 @@ SpritePtr ReadSprite(const std::string& line) {
 	sprite->pieces.resize(count);
 	for (Piece& p : sprite->pieces) {
 		in >> p.x >> p.y >> p.w >> p.h >> p.begin >> p.bytes;
+		p.begin += file;
 		p.from = at(p.x, p.y + p.h), p.to = at(p.x + p.w, p.y);
 		from = {std::min(from.x, p.from.x), std::min(from.y, p.from.y)};
 		to = {std::max(to.x, p.to.x), std::max(to.y, p.to.y)};
@@ -79,9 +92,18 @@ const SpritePtr& SpriteOf(Picture& picture) {
 
 } // namespace
 
+std::vector<SpritePtr> ReadPictureFile(const std::string& file, size_t from) {
+	std::vector<SpritePtr> sprites;
+	auto lines = Files().Add(file, from);
+	for (auto& line : lines) sprites.push_back(ReadSprite(line, Files().Last()));
+	return sprites;
+}
+
+void AddSprite(const SpritePtr& sprite) { Files().pictures[sprite->path] = {{}, sprite}; }
+
 SpritePtr LoadSprite(const std::string& path, Missing missing) {
-	auto found = File().pictures.find(path);
-	if (found != File().pictures.end()) return SpriteOf(found->second);
+	auto found = Files().pictures.find(path);
+	if (found != Files().pictures.end()) return SpriteOf(found->second);
 	if (missing == Missing::IsProblem) ReportProblem("no picture \"" + path + "\"");
 	return nullptr;
 }
@@ -90,7 +112,7 @@ std::vector<SpritePtr> LoadSprites(const std::string& folder) {
 	std::string start = folder;
 	if (!start.ends_with('/')) start += '/';
 	std::vector<SpritePtr> sprites;
-	auto& pictures = File().pictures;
+	auto& pictures = Files().pictures;
 	for (auto at = pictures.lower_bound(start); at != pictures.end() && at->first.starts_with(start); ++at)
 		if (at->first.find('/', start.size()) == std::string::npos) sprites.push_back(SpriteOf(at->second));
 	return sprites;
@@ -98,7 +120,7 @@ std::vector<SpritePtr> LoadSprites(const std::string& folder) {
 
 std::vector<uint32_t> ReadPiece(const Piece& piece) {
 	std::vector<uint32_t> pixels(size_t(WithMargin(piece.w)) * WithMargin(piece.h));
-	std::string compressed = File().Read(piece.begin, piece.bytes);
+	std::string compressed = Files().Read(piece.begin, piece.bytes);
 	size_t size = ZSTD_decompress(pixels.data(), pixels.size() * 4, compressed.data(), compressed.size());
 	if (size != pixels.size() * 4) ReportProblem("a part of a picture can't be read");
 	return pixels;

@@ -18,8 +18,10 @@ SceneObject* LoadTemplate(const std::string& path, Missing missing = Missing::Is
 SceneObject* KeepTemplate(const std::string& path);  // for who refers to it later on: others may go with the next scene
 std::string TemplatePath(const SceneObject& object); // the path that LoadTemplate gave this object for, or empty
 
-// A text as if it lay in data/.
+// A text or a picture as if it lay in data/.
 void AddTextResource(const std::string& path, const std::string& text);
+void AddSprite(const SpritePtr& sprite);                                      // under its own path
+std::vector<SpritePtr> ReadPictureFile(const std::string& file, size_t from); // see engine/picture_file.h
 void ForgetTemplates();
 void ForgetUnusedResources(); // templates and made texts that nobody asked for since the last time
 

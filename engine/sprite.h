@@ -23,9 +23,10 @@ using TexturePtr = std::shared_ptr<Texture>;
 
 // A part of a drawn picture, which is read when it comes into view.
 struct Piece {
-	Vector2 from, to;    // lower left and upper right corner, in world units around the picture's middle
-	int x, y, w, h;      // in pixels of the picture, from the upper left
-	size_t begin, bytes; // in the file of pictures; the first also tells pieces apart
+	Vector2 from, to; // lower left and upper right corner, in world units around the picture's middle
+	int x, y, w, h;   // in pixels of the picture, from the upper left
+	uint64_t begin;   // in the files of pictures; this also tells pieces apart
+	size_t bytes;
 };
 
 struct Sprite {

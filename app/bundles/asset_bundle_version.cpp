@@ -1,0 +1,57 @@
+#include "app/bundles/asset_bundle_version.h"
+#include "engine/files.h"
+#include "engine/json.h"
+#include <algorithm>
+
+namespace Kestrane::AssetBundleDownloader {
+
+std::string MessageOf(FetchFailure failure) {
+	switch (failure) {
+	case FetchFailure::NoNetwork: return "No internet connection. Please turn on your connection.";
+	case FetchFailure::NoAnswer: return "Cannot connect to destination host";
+	default: return "The download was damaged. Please try again.";
+	}
+}
+
+Routine AssetBundleVersion::CheckVersionRequest(std::string url, std::string path) {
+	Fetch request(url + path);
+	std::function<bool()> isOver = [&] { return request.IsDone(); };
+	co_await Until(isOver);
+
+	bool hasCome = request.Failure() == FetchFailure::None;
+	auto data = hasCome ? FromJson<BundleVersionDataModel>(request.Content()) : std::nullopt;
+	if (data) WriteFile(path, request.Content());
+	else data = FromJson<BundleVersionDataModel>(ReadFile(path).value_or(""));
+	if (!data) {
+		FailureResult = MessageOf(request.Failure());
+		co_return;
+	}
+	m_format = data->m_format;
+	for (auto& platform : data->m_platformVersion)
+		if (!VersionData && platform.m_targetPlatform == m_platform) VersionData = platform.m_bundleDatas;
+}
+
+std::string AssetBundleVersion::GetVersion(const std::string& bundleName) const {
+	auto found = std::ranges::find(*VersionData, bundleName, &BundleVersionData::m_bundleName);
+	return found == VersionData->end() ? "" : found->m_version;
+}
+
+std::string AssetBundleVersion::RenameToFormat(const std::string& bundleName, const std::string& versionID) const {
+	std::string name = m_format;
+	auto fill = [&](const std::string& mark, const std::string& text) {
+		for (size_t at = 0; (at = name.find(mark, at)) != std::string::npos; at += text.size())
+			name.replace(at, mark.size(), text);
+	};
+	fill("($BUNDLE_NAME)", bundleName);
+	fill("($VERSION)", versionID);
+	return name;
+}
+
+std::string AssetBundleVersion::AddressOf(const std::string& bundleName) const {
+	std::string version = VersionData ? GetVersion(bundleName) : "", folder = VersionData ? version : m_folder;
+	if (folder.ends_with('/')) folder.pop_back();
+	if (!folder.empty()) folder = ToUrlPart(folder) + "/";
+	return folder + ToUrlPart(VersionData ? RenameToFormat(bundleName, version) : bundleName + m_suffix);
+}
+
+} // namespace Kestrane::AssetBundleDownloader

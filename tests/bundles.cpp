@@ -1,0 +1,192 @@
+#include "app/bundles/asset_bundle_downloader_system.h"
+#include "app/scene_transition_manager.h"
+#include "engine/files.h"
+#include "engine/json.h"
+#include "engine/log.h"
+#include "engine/play_script.h"
+#include "engine/resources.h"
+#include "engine/sprite.h"
+#include "engine/world.h"
+#include "game.h"
+#include "roleplay/scene/persister.h"
+#include "tests/support/disk.h"
+#include "tests/support/server.h"
+#include <chrono>
+#include <doctest/doctest.h>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+namespace BundlesTest {
+using namespace Kestrane;
+using namespace Kestrane::AssetBundleDownloader;
+using List = std::vector<std::string>;
+
+const char* const Versions = R"json({ "m_format": "($BUNDLE_NAME)_($VERSION)", "m_platformVersion": [
+	{ "m_targetPlatform": "all", "m_bundleDatas": [{ "m_bundleName": "natural6", "m_version": "1.0" }] } ] })json";
+const char* const NoAnswer = "Cannot connect to destination host";
+const char* const Damaged = "The download was damaged. Please try again.";
+
+std::string Manifest(const std::string& hash) { return "ManifestFileVersion: 1\n2\n3\n4\n5\n Hash: " + hash + "\n"; }
+std::string Pack(const std::string& name, const std::string& text) {
+	return std::to_string(text.size()) + " " + name + "\n\n" + text;
+}
+
+// The game as it starts on a device, with a server that offers the bundle of one place: a ship.
+struct Game {
+	std::string folder = std::filesystem::temp_directory_path() / ("bundles-" + std::to_string(getpid()));
+	Server server;
+	std::unique_ptr<World> world;
+
+	Game() {
+		static const bool isRegistered = (RegisterGame(), true);
+		(void)isRegistered;
+		std::filesystem::remove_all(folder);
+		SetDataFolder(folder);
+		ForgetProblems();
+		server.Offer("/versions.json", Versions);
+		Offer(Ship());
+		Start();
+	}
+	~Game() {
+		world.reset();
+		std::filesystem::remove_all(folder);
+	}
+
+	void Start() {
+		world.reset();
+		world = std::make_unique<World>();
+		world->LoadScene("Menu");
+		JsonReader settings(R"({ "m_useBundle": true, "m_url": ")" + server.Url() + R"(",
+			"m_bundleVersionJson": "versions.json",
+			"m_bundleData": [{ "m_bundleName": ["natural6"], "m_subFodlerUrl": "all" }] })");
+		System<AssetBundleDownloaderSystem>().Authored(settings.List());
+		System<AssetBundleDownloaderSystem>().StartSystem(*KesEngine::Instance());
+	}
+	template <class T> T& System() { return *KesEngine::Instance()->GetSystem<T>(); }
+
+	void Offer(const std::string& bundle) {
+		server.Offer("/all/1.0/natural6_1.0", bundle);
+		server.Offer("/all/1.0/natural6_1.0.manifest", Manifest(ManifestData::HashOf(bundle)));
+	}
+	// Made by the tool that makes them for players.
+	const std::string& Ship() {
+		static const std::string ship = [this] {
+			std::filesystem::create_directories(folder + "/ship/Locations");
+			std::filesystem::create_directories(folder + "/ship/Sprites/Ship");
+			std::ofstream(folder + "/ship/Sprites/Ship/anchor.svg")
+				<< R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 60 30"><path d="M0 0H60V30H0Z" fill="#f00"/></svg>)";
+			std::ofstream(folder + "/ship/Locations/natural6.json")
+				<< R"({ "children": [{ "name": "GameplayGroup", "children": [
+				{ "name": "Anchor", "Fixture": { "picture": "Sprites/Ship/anchor" } } ] }] })"
+				<< std::string(2000, ' ');
+			std::string tool = std::string(DATA_FOLDER) + "/../tools/make_bundle.sh";
+			REQUIRE(
+				std::system(("'" + tool + "' '" + folder + "/ship' '" + folder + "/made' >/dev/null").c_str()) == 0);
+			CHECK(ReadFile("made.manifest")->find(ManifestData::HashOf(*ReadFile("made"))) != std::string::npos);
+			return *ReadFile("made");
+		}();
+		return ship;
+	}
+
+	// The server needs real time.
+	bool RunUntil(const std::function<bool()>& isOver) {
+		for (int i = 0; i < 20000 && !isOver(); i++) {
+			world->Step();
+			std::this_thread::sleep_for(std::chrono::microseconds(200));
+		}
+		return isOver();
+	}
+	void GoToShip() {
+		System<GamePersisters>().GetPersister<Fablion::FblPersister>()->GameSceneName = "natural6";
+		System<SceneTransition::SceneTransitionManager>().ToScene("Gameplay");
+	}
+	bool Arrives(int scene) {
+		return RunUntil([&] { return !System<SceneTransition::SceneTransitionManager>().IsRunning(); }) &&
+			world->SceneIndex() == scene;
+	}
+	bool IsAsked() {
+		return RunUntil([&] {
+			return world->Find("View/ConfirmationPanel")->LocalScale().x == 1 &&
+				world->Find("View/ConfirmationPanel")->IsActive();
+		});
+	}
+	void Tap(const char* button) {
+		PlayScript(*world).Run("wait 0.1\n tap View/ConfirmationPanel/" + std::string(button) + "\n wait 0.2");
+	}
+};
+
+} // namespace BundlesTest
+using namespace BundlesTest;
+
+TEST_CASE("a place is fetched behind the loading picture, and is there without a server from then on") {
+	Game game;
+	auto* bar = game.world->Find("Transitions/View/Progress")->GetBelow<Slider>();
+	game.server.isSlow = true;
+	game.GoToShip();
+	CHECK(game.RunUntil([&] { return bar->Value() > 0.4f; }));
+	game.world->Run(1);
+	CHECK(bar->IsRunning());
+	CHECK(bar->Value() < 0.6f);
+	game.server.isSlow = false;
+	CHECK(game.Arrives(1));
+	CHECK_FALSE(bar->IsRunning());
+	auto* anchor = game.world->Find("Anchor")->GetBelow<SpriteRenderer>();
+	REQUIRE(anchor);
+	CHECK(ToTexture(*anchor->sprite)->pixels[0] == Color32{255, 0, 0, 255});
+	CHECK(game.server.Asked() == List{"/versions.json", "/all/1.0/natural6_1.0.manifest", "/all/1.0/natural6_1.0"});
+
+	game.server.isOff = true;
+	game.Start();
+	game.GoToShip();
+	CHECK(game.Arrives(1));
+	CHECK(game.System<AssetBundleDownloaderSystem>().HasBundle("natural6"));
+	CHECK(Problems() == List());
+}
+
+TEST_CASE("a download that fails says so, and is tried again or given up") {
+	Disk disk;
+	struct {
+		const char *what, *message;
+		std::function<void(Game&)> breaks;
+	} cases[] = {
+		{"no server", NoAnswer, [](Game& game) { game.server.isOff = true; }},
+		{"the list of versions is none", Damaged, [](Game& game) { game.server.Offer("/versions.json", "<html>"); }},
+		{"a manifest without a hash", Damaged,
+			[](Game& game) { game.server.Offer("/all/1.0/natural6_1.0.manifest", Manifest("../../../important")); }},
+		{"other bytes than the manifest says", Damaged,
+			[](Game& game) { game.server.Offer("/all/1.0/natural6_1.0", game.Ship() + "!"); }},
+		{"a file that leads out of the bundle", Damaged, [](Game& game) { game.Offer(Pack("../fbldata.json", "{}")); }},
+		{"an absolute name", Damaged, [](Game& game) { game.Offer(Pack("/etc/hosts.json", "{}")); }},
+		{"less than the bundle says", Damaged, [](Game& game) { game.Offer("99999999999 a.json\n\n{}"); }},
+		{"a full disk", "There is no room left on this device.", [](Game&) { Disk::isFull = [] { return true; }; }},
+	};
+	for (auto& [what, message, breaks] : cases) {
+		INFO(std::string(what));
+		Game game;
+		breaks(game);
+		game.GoToShip();
+		REQUIRE(game.IsAsked());
+		CHECK(game.world->Find("View/ConfirmationPanel/Message")->Get<Text>()->text == message);
+		game.Tap("First");
+		REQUIRE(game.IsAsked()); // still broken
+
+		game.server.isOff = false;
+		Disk::Mend();
+		game.server.Offer("/versions.json", Versions);
+		game.Offer(game.Ship());
+		game.Tap("First");
+		CHECK(game.Arrives(1));
+		CHECK(game.world->Find("Anchor"));
+	}
+
+	Game game;
+	game.server.isOff = true;
+	game.GoToShip();
+	REQUIRE(game.IsAsked());
+	game.Tap("Second");
+	CHECK(game.Arrives(0));
+	game.server.isOff = false;
+	game.GoToShip();
+	CHECK(game.Arrives(1));
+}
