@@ -43,6 +43,7 @@ Vector2 ScrollView::Scrolled() const {
 void ScrollView::ScrollTo(Vector2 scrolled) {
 	m_speed = {};
 	Put(scrolled);
+	Put(NearestRest());
 }
 
 void ScrollView::Put(Vector2 scrolled) {

@@ -16,8 +16,8 @@ public:
 	std::vector<std::function<void()>> onScrolled; // by whomever
 
 	RectTransform* Content() const;
-	Vector2 Scrolled() const; // from the upper left end, to the right and down
-	void ScrollTo(Vector2 scrolled);
+	Vector2 Scrolled() const;                      // from the upper left end, to the right and down
+	void ScrollTo(Vector2 scrolled);               // not beyond its ends
 	bool GoesAlong(const PointerData& data) const; // the finger moves the way that this scrolls, not across
 
 	bool Takes(PointerEvent event) const override;

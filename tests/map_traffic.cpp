@@ -29,6 +29,12 @@ struct Map {
 		AddTextResource("Scenes/Land", Land);
 		world.LoadScene("Land");
 	}
+	SceneObject& AddBus(const char* place) {
+		AddTextResource("Prefabs/Bus", R"({ "name": "Bus", "VehicleBase": { "m_targetImage": "Picture", "m_images": {
+			"m_horizontalImage": "Sprites/Shell/bus", "m_upImage": "Sprites/Shell/bus-back", "m_downImage": "Sprites/Shell/bus-front" } },
+			"children": [{ "name": "Picture", "Image": {} }] })");
+		return Clone(*LoadTemplate("Prefabs/Bus"), world.Find(place));
+	}
 	float X(const char* name) { return world.Find(name)->LocalPosition().x; }
 	World world;
 };
@@ -37,12 +43,8 @@ struct Map {
 using namespace MapTrafficTest;
 
 TEST_CASE("cars wait at a place, drive on, and show the side that is seen") {
-	AddTextResource("Prefabs/Bus", R"({ "VehicleBase": { "m_targetImage": "Picture", "m_images": {
-		"m_horizontalImage": "Sprites/Shell/bus", "m_upImage": "Sprites/Shell/bus-back", "m_downImage": "Sprites/Shell/bus-front" } },
-		"children": [{ "name": "Picture", "Image": {} }] })");
 	Map map;
-	SceneObject& bus = Clone(*LoadTemplate("Prefabs/Bus"), map.world.Find("Farm"));
-	bus.name = "Bus";
+	SceneObject& bus = map.AddBus("Farm");
 	auto shows = [&] { return map.world.Find("Bus/Picture")->Get<Image>()->sprite->name; };
 	map.world.Run(0.5f);
 	CHECK(map.world.Find("Town/Bus") == &bus);
@@ -57,6 +59,16 @@ TEST_CASE("cars wait at a place, drive on, and show the side that is seen") {
 	map.world.Run(3); // nothing leads on from there
 	CHECK(bus.LocalPosition() == Vector3());
 	CHECK(Problems() == std::vector<std::string>());
+}
+
+TEST_CASE("nobody drives into whoever waits on the road") {
+	Map map;
+	SceneObject &waiting = map.AddBus("Town"), &behind = map.AddBus("Farm");
+	map.world.Run(0.8f);
+	CHECK(behind.Parent()->name == "Farm");
+	map.world.Run(0.5f);
+	CHECK(waiting.Parent()->name == "Hill");
+	CHECK(behind.Parent()->name == "Town");
 }
 
 TEST_CASE("clouds and planes come again from the other side") {

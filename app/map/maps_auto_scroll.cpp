@@ -1,3 +1,4 @@
+#include "app/scene_transition_manager.h"
 #include "engine/classes.h"
 #include "engine/scroll_view.h"
 #include "engine/world.h"
@@ -28,7 +29,8 @@ public:
 	}
 
 	void UpdateComponent(float dt) override {
-		if (m_left <= 0) return;
+		bool isCovered = Engine()->GetSystem<SceneTransition::SceneTransitionManager>()->IsRunning();
+		if (m_left <= 0 || isCovered) return;
 		m_left = World::Current().pointer.Touched() ? 0 : std::max(m_left - dt, 0.0f);
 		if (m_left > 0) ShowWay();
 	}

@@ -1,4 +1,5 @@
 #include "app/map/maps_controller.h"
+#include "app/map/route_base.h"
 #include "app/scene_tracker.h"
 #include "app/scene_transition_manager.h"
 #include "engine/classes.h"
@@ -22,6 +23,18 @@ void MapsController::InitSceneController(ISceneStarter& starter) {
 	m_sfxManager = engine.GetSystem<AudioSystem>()->GetManager<SfxManager>();
 	m_sceneTransitionManager = engine.GetSystem<SceneTransition::SceneTransitionManager>();
 	m_sceneTracker = engine.GetSystem<FblSceneTracker>();
+	for (RouteBase* place : Object().GetAllBelow<RouteBase>()) PutAmongHouses(place->Object());
+}
+
+// Houses and trees are drawn from the back to the front, and whoever drives with the place they drive to. So a bus is
+// seen before the houses above its street, and behind the roofs below it.
+void MapsController::PutAmongHouses(SceneObject& place) {
+	SceneObject &roads = *place.Parent(), &land = *roads.Parent();
+	float kerb = place.LocalPosition().y - 40; // the near one
+	int index = roads.SiblingIndex() + 1;
+	while (index < int(land.ChildCount()) && land.Child(index).LocalPosition().y >= kerb) index++;
+	place.SetParent(&land);
+	place.SetSiblingIndex(index);
 }
 
 void MapsController::StartSceneController(ISceneStarter& starter) {
@@ -58,6 +71,7 @@ void MapsController::Called(const std::string& what, const std::string& with) {
 void MapsController::PlayTapSceneSound() { m_sfxManager->PlaySound(m_selectSceneSfx); }
 
 void MapsController::NavigateToScene(const std::string& sceneId) {
+	if (m_sceneTransitionManager->IsRunning()) return;
 	CanInteract = false;
 	if (m_scroller) m_sceneTracker->LastScrollPos = m_scroller->Content()->AnchoredPosition();
 	FblPersister()->GameSceneName = StringExt::ToLower(sceneId);
@@ -65,6 +79,7 @@ void MapsController::NavigateToScene(const std::string& sceneId) {
 }
 
 void MapsController::NavigateToDirectScene(const std::string& sceneID) {
+	if (m_sceneTransitionManager->IsRunning()) return;
 	CanInteract = false;
 	FblPersister()->GameSceneName.clear();
 	m_sceneTransitionManager->ToScene(sceneID);

@@ -37,6 +37,7 @@ public:
 	bool CanInteract = false; // until the scene has started, and once a place was chosen
 
 private:
+	static void PutAmongHouses(SceneObject& place);
 	void Greet();
 	void ScrollWhereItWas();
 

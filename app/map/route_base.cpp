@@ -19,6 +19,8 @@ Routine RoadUser::Drive() {
 	while (const Destination* next = CurrentRoute->GetRandomNextDestination()) {
 		if (float stay = CurrentRoute->m_stayTime.GetRand(); stay > 0) co_await Seconds(stay);
 		if (!next->m_route) co_return;
+		std::function<bool()> isFree = [next] { return !next->m_route->Object().GetBelow<RoadUser>(); };
+		if (!isFree()) co_await Until(isFree); // or it would drive into whoever waits there
 		DirectTo(WayTo(*next));
 		CurrentRoute = next->m_route;
 		Object().SetParent(&CurrentRoute->Object());
