@@ -327,14 +327,18 @@ Complaint IsTemplate(FblObject&, const std::string& path) {
 	return IsMadeAgain(
 		LoadTemplate(Constants::ResourceObjects + path, Missing::IsFine), Constants::ResourceObjects + path);
 }
-Complaint IsFirstOfTemplates(FblObject& object, const std::string& path) { return IsTemplate(object, path + "A"); }
+// One template, or the first of those that end with a letter.
+Complaint IsOneOrSeveralTemplates(FblObject& object, const std::string& path) {
+	bool isOne = LoadTemplate(Constants::ResourceObjects + path, Missing::IsFine);
+	return IsTemplate(object, isOne ? path : path + "A");
+}
 
 const struct {
 	const char* field; // a part of its name, in lower case
 	Complaint (*check)(FblObject&, const std::string&);
 } namesToCheck[] = {{"tween", IsTween}, {"sfx", IsSound}, {"sound", IsSound}, {"sceneid", IsLocation},
 	{"needsubpart", IsSubPart}, {"placepartname", IsPlace}, {"othercolliderid", IsPlace}, {"changeinto", IsTemplate},
-	{"prefabpath", IsFirstOfTemplates}};
+	{"prefabpath", IsOneOrSeveralTemplates}};
 
 // A class's own default may be missing.
 Complaint NamesWhatIsThere(FblObject& object) {

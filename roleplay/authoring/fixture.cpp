@@ -46,12 +46,6 @@ private:
 		object.Get<FblObject>()->m_bottom = bottom.Get<BoxCollider2D>();
 		object.Add<FblGravityable>();
 	}
-
-	static void AddWallShadow(SceneObject& parts, const SpritePtr& sprite) {
-		auto& shadow = AddPicture(parts, "WallShadow", sprite, {0.117f, -0.15f}, -1);
-		shadow.color = {0.12f, 0.39f, 0.5f, 0.2f};
-		shadow.Object().tag = Constants::NonPartTag;
-	}
 };
 
 BUILDER(Fixture)

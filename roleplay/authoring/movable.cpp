@@ -19,11 +19,13 @@ class Movable : public Builder {
 	std::vector<ObjectType> m_type;
 	float m_waterline = -1; // how high above the picture's lower edge it floats; negative: at half its height
 	bool m_hasShade = true; // on the ground where it stands
+	bool m_hangs = false;   // a shadow on the wall
 	std::string m_sound;    // a tap makes it wobble with this sound; empty: no answer
 
 public:
 	void Authored(Fields& f) override {
-		m_picture.List(f), f("type", m_type), f("waterline", m_waterline), f("shade", m_hasShade), f("sound", m_sound);
+		m_picture.List(f), f("type", m_type), f("waterline", m_waterline), f("shade", m_hasShade);
+		f("hangs", m_hangs), f("sound", m_sound);
 	}
 
 	void Build(SceneObject& object) override {
@@ -34,6 +36,7 @@ public:
 
 		SceneObject& parts = AddChild(object, "Parts");
 		AddPicture(parts, "Picture", sprite, {0, middle});
+		if (m_hangs) AddWallShadow(parts, sprite);
 		AddTapArea(parts);
 		if (m_hasShade && !m_picture.picture.empty()) AddShade(object, size.x, middle - size.y / 2);
 		SceneObject& colPart = AddChild(object, "ColPart", {0, middle}, "Collider");

@@ -89,6 +89,12 @@ void AddShade(SceneObject& parent, float width, float lowerEdge) {
 	shade.Object().Add<FblContactShade>();
 }
 
+void AddWallShadow(SceneObject& parts, const SpritePtr& sprite) {
+	auto& shadow = AddPicture(parts, "WallShadow", sprite, {0.117f, -0.15f}, -1);
+	shadow.color = {0.12f, 0.39f, 0.5f, 0.2f};
+	shadow.Object().tag = Constants::NonPartTag;
+}
+
 void AddWobble(SceneObject& object, SceneObject& part, const std::string& sound, Vector2 size) {
 	auto& wobble = object.Add<TapRandomTweenRotation>();
 	float angle = std::min(18 / std::max(size.x, size.y), 25.0f);

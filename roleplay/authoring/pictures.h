@@ -27,6 +27,9 @@ void FitTapArea(SceneObject& object, float least = 0);
 // The soft shade on the ground under something as wide as that. Pictures keep a rim of 3 pixels below the feet.
 void AddShade(SceneObject& parent, float width, float lowerEdge);
 
+// The shadow of something that hangs on the wall.
+void AddWallShadow(SceneObject& parts, const SpritePtr& sprite);
+
 // An answer to taps: the part wobbles with a sound, large ones less.
 void AddWobble(SceneObject& object, SceneObject& part, const std::string& sound, Vector2 size);
 

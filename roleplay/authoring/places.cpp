@@ -2,6 +2,7 @@
 #include "engine/draw.h"
 #include "roleplay/authoring/pictures.h"
 #include "roleplay/interaction/surface.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
@@ -34,7 +35,7 @@ template <class Collider> static Collider& ColliderOf(SceneObject& object) {
 	return present ? *present : object.Add<Collider>();
 }
 
-// Places that things can be put into:
+// Places that things can be put into. What is dropped over "BoardSurfaceCol" lands on the surface "Board".
 //
 //	"Places": { "parts": [ { "name": "PegPlace", "at": [0, 1], "m_maxFblObjectChild": 1 } ] }
 class Places : public Builder {
@@ -48,6 +49,20 @@ public:
 			SceneObject& part = AddPart<FblPlaceColliderPart>(object, collider, record, "Collider");
 			part.Get<BoxCollider2D>()->SetEnabled(false); // on while something that fits is dragged
 		}
+	}
+	void Finish(SceneObject& object) override {
+		for (auto& record : m_parts)
+			if (record.name.ends_with(m_overSurface)) Connect(object, record.name);
+	}
+
+private:
+	static constexpr std::string_view m_overSurface = Constants::SurfaceColliderName;
+
+	static void Connect(SceneObject& object, const std::string& name) {
+		SceneObject* part = object.FindChild(name);
+		SceneObject* board = object.FindChild(name.substr(0, name.size() - m_overSurface.size()));
+		auto* place = part ? part->Get<FblPlaceColliderPart>() : nullptr;
+		if (place && board && !place->m_surfacePart) place->m_surfacePart = board->Get<FblSurfacePart>();
 	}
 };
 

@@ -1,0 +1,49 @@
+#include "props/kitchen/cooker.h"
+#include "engine/particles.h"
+#include "roleplay/interaction/gravityable.h"
+#include "roleplay/model/object.h"
+
+namespace Kestrane::Fablion {
+
+void FblCooker::Authored(Fields& f) {
+	FblComponentActive::Authored(f);
+	f("m_type", m_type), f("m_smokeParticles", m_smokeParticles);
+}
+
+void FblCooker::InitComponent() {
+	SetSmokeActive(false);
+	SceneObject* surface = Owner()->Object().FindChild("CookerSurfacePart");
+	m_cookerSurface = surface ? surface->Get<FblSurfacePart>() : nullptr;
+}
+
+void FblCooker::SetSmokeActive(bool on) {
+	for (ParticleSystem* smoke : m_smokeParticles)
+		if (smoke) on ? smoke->Play() : smoke->Stop();
+}
+
+void FblCooker::SetCanCook(bool canCook) {
+	m_canCook = canCook;
+	SetSmokeActive(CanCook());
+	if (CanCook()) CookAll();
+}
+
+void FblCooker::CheckIfCanCookOnStartOnly(bool canCook) {
+	m_canCook = canCook;
+	SetSmokeActive(canCook);
+}
+
+void FblCooker::OnObjectLanded(IGravityable& landed) {
+	if (auto* food = CanCook() ? landed.Owner()->GetFblComponent<ICookable>() : nullptr) food->Cook(m_type, *this);
+}
+
+// All are found before the first is cooked, since that one turns into something else.
+void FblCooker::CookAll() {
+	std::vector<Ref<ICookable>> foods;
+	Owner()->Parenting().TraverseChilds([&](FblObject& held) {
+		if (auto* food = held.GetFblComponent<ICookable>()) foods.push_back(food);
+	});
+	for (ICookable* food : foods)
+		if (food) food->Cook(m_type, *this);
+}
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "roleplay/interaction/surface.h"
+
+class ParticleSystem;
+
+namespace Kestrane::Fablion {
+
+enum class CookerType { Grill, Pot, Pan, Toaster, Oven, FoodConveyer };
+inline std::span<const char* const> NamesOf(CookerType) {
+	static const char* const names[] = {"Grill", "Pot", "Pan", "Toaster", "Oven", "FoodConveyer"};
+	return names;
+}
+
+class FblCooker;
+
+// What can be cooked decides itself what becomes of it.
+class ICookable : public virtual IComponent {
+public:
+	virtual void Cook(CookerType type, FblCooker& cooker) = 0;
+};
+
+// While it can cook, it cooks what lands on it. When it begins to, it cooks all that it holds.
+class FblCooker : public FblComponentActive, public ISurfaceColliderTrigger {
+public:
+	void Authored(Fields& f) override;
+	void InitComponent() override;
+	void OnSelectedSurface(IGravityable&) override {}
+	void OnObjectLanded(IGravityable& landed) override;
+
+	virtual bool CanCook() const { return m_canCook; }
+	void SetCanCook(bool canCook);                // cooks at once
+	void CheckIfCanCookOnStartOnly(bool canCook); // as it was left: nothing is cooked twice
+	void SetSmokeActive(bool on);
+	FblSurfacePart* CookerSurface() const { return m_cookerSurface; } // "CookerSurfacePart", where the cooked food lies
+
+protected:
+	CookerType m_type = CookerType::Grill;
+	bool m_isBusy = false; // of those that take their time
+
+private:
+	void CookAll();
+
+	std::vector<Ref<ParticleSystem>> m_smokeParticles;
+	Ref<FblSurfacePart> m_cookerSurface;
+	bool m_canCook = false;
+};
+
+} // namespace Kestrane::Fablion

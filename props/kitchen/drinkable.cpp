@@ -1,0 +1,110 @@
+#include "props/kitchen/drinkable.h"
+#include "engine/classes.h"
+#include "props/kitchen/drink_controller.h"
+#include "roleplay/model/object.h"
+#include "roleplay/scene/constants.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+void FblDrinkable::Authored(Fields& f) {
+	FblDrinkBaseRefillable::Authored(f);
+	f("m_pourDirection", m_pourDirection), f("m_isRefillable", m_isRefillable);
+	f("m_additionalToppings", m_additionalToppings);
+}
+
+void FblDrinkable::InitComponent() {
+	FblDrinkBaseRefillable::InitComponent();
+	m_toppingsDone = m_additionalToppings.empty();
+	if (!m_part) return;
+	float tilt = m_pourDirection == PourDirection::PourLeft ? m_drinkRotation : -m_drinkRotation;
+	auto add = [&](const char* id, float angle) {
+		Owner()->Tweener().AddTween(
+			CTweenRotation(id, TargetType::Transform, *m_part, {RotationData(angle, m_drinkRotateInterval)}));
+	};
+	add(Constants::TwDrinkRotationName, tilt);
+	add(Constants::TwEndDrinkRotationName, m_part->LocalAngle());
+}
+
+void FblDrinkable::Saved(Fields& f) {
+	FblDrinkBaseRefillable::Saved(f);
+	if (!m_additionalToppings.empty() && m_additionalToppings[0]) m_toppingsDone = m_additionalToppings[0]->color.a < 1;
+	f("m_toppingsDone", m_toppingsDone), f("m_drinkTimer", m_drinkTimer);
+}
+
+void FblDrinkable::OnLoaded() {
+	FblDrinkBaseRefillable::OnLoaded();
+	SetToppingsAlpha(m_toppingsDone ? 0 : 1);
+}
+
+void FblDrinkable::UpdateComponent(float dt) {
+	FblDrinkBaseRefillable::UpdateComponent(dt);
+	if (m_isDrinking) Drink(dt);
+	if (auto fade = m_interToppingsAlpha) fade->Run(dt);
+}
+
+bool FblDrinkable::IsEmpty() const {
+	return m_isRefillable ? FblDrinkBaseRefillable::IsEmpty() : m_drinkTimer >= m_drinkTimerTarget;
+}
+
+bool FblDrinkable::SetDrink(bool isDrink) {
+	if (isDrink && IsEmpty()) return false;
+	m_isDrinking = isDrink;
+	Tilt(isDrink);
+	if (isDrink) FadeToppings();
+	else StopSound(Constants::DefaultDrinkSound);
+	return m_isDrinking;
+}
+
+void FblDrinkable::Tilt(bool isToMouth) {
+	Owner()->Tweener().StopTween(Constants::TwDrinkRotationName);
+	Owner()->Tweener().StopTween(Constants::TwEndDrinkRotationName);
+	Owner()->Tweener().PlayTween(isToMouth ? Constants::TwDrinkRotationName : Constants::TwEndDrinkRotationName);
+}
+
+void FblDrinkable::Drink(float dt) {
+	if (m_isRefillable) {
+		float level = std::max(Level() - m_drinkSpeed * dt, TextureEmptyTargetY());
+		MoveTexture(level);
+	} else {
+		m_drinkTimer = std::min(m_drinkTimer + dt, m_drinkTimerTarget);
+	}
+	if (IsEmpty()) DoneDrink();
+}
+
+void FblDrinkable::DoneDrink() {
+	SetDrink(false);
+	if (GameController()) GameController()->GetDrinkController().OnDoneDrink(*this);
+}
+
+void FblDrinkable::FadeToppings() {
+	if (m_toppingsDone || m_interToppingsAlpha || !m_additionalToppings[0]) return;
+	m_interToppingsAlpha =
+		std::make_shared<InterpolationFloat>(m_additionalToppings[0]->color.a, 0, m_toppingsFadeOutInterval);
+	m_interToppingsAlpha->OnLerp([this](float alpha) { SetToppingsAlpha(alpha); });
+	m_interToppingsAlpha->OnDone([this] {
+		m_interToppingsAlpha = nullptr;
+		m_toppingsDone = true;
+	});
+}
+
+void FblDrinkable::SetToppingsAlpha(float alpha) {
+	for (SpriteRenderer* topping : m_additionalToppings)
+		if (topping) topping->color.a = alpha;
+}
+
+// A colour that blends in goes on when the glass is full before it.
+void FblDrinkable::Refilling(bool isRefill) {
+	IsRefilling = isRefill;
+	m_isDrinking = false;
+	Tilt(false);
+}
+
+void FblDrinkable::DoneRefill() {
+	FblDrinkBaseRefillable::DoneRefill();
+	if (m_refiller && GameController()) GameController()->GetDrinkController().StopFilling(*m_refiller);
+}
+
+COMPONENT(FblDrinkable)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "props/kitchen/cookware.h"
+#include "props/kitchen/knob.h"
+
+namespace Kestrane::Fablion {
+
+// A knob, and the burner that it lights.
+struct SwitchButton {
+	Ref<FblTapArea> m_switchButton;
+	Ref<FblUnmoveColliderPart> m_targetPlaceCollider; // "Stove...": pots and pans stand there
+	Ref<SceneObject> m_flames;
+	bool m_isOn = false;
+	Ref<FblCookware> m_cookware; // stands there now
+	Knob m_knob;
+	void List(Fields& f);
+};
+
+// Lights its burners, and those heat what stands on them.
+class FblStove : public FblComponentActive, public IUpdateableComponent, public IUserInputTap {
+public:
+	void Authored(Fields& f) override;
+	void InitComponent() override;
+	void Saved(Fields& f) override;
+	void OnLoaded() override;
+	void UpdateComponent(float dt) override;
+	void OnTap(Collider2D& pressed) override;
+
+	SwitchButton* GetSwitchButton(const FblUnmoveColliderPart* place); // the knob of that burner, or none
+
+private:
+	static void ShowAtOnce(SwitchButton& knob);
+
+	std::vector<SwitchButton> m_switchButtons;
+	SfxData m_tapSound{"button", ""};
+	std::vector<int> m_switchButtonsState; // as saved
+};
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,141 @@
+// A day in the family home: what its things do, and how they are found again.
+
+#include "engine/clock.h"
+#include "engine/particles.h"
+#include "engine/resources.h"
+#include "framework/bgm_manager.h"
+#include "roleplay/scene/bgm_controller.h"
+#include "tests/support/room.h"
+#include <doctest/doctest.h>
+
+namespace HomeTest {
+using namespace RoomTest;
+
+std::string Home(const std::string& name, const std::string& more = "") {
+	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Home/)" + name + R"(" )" + more + " }";
+}
+
+std::string Shown(Room& room, const std::string& part) {
+	return room.world.Find(part)->Get<SpriteRenderer>()->sprite->path;
+}
+
+TEST_CASE("the television goes through its channels, one sound at a time; the remote control does the same") {
+	Room room(Home("Tv") + "," + Home("RemoteControl", R"(, "at": [5, -3])"));
+	auto channels = [&] {
+		std::string heardNow;
+		for (std::string sound : {"tv1", "tv2", "tv3"})
+			if (room.Sfx().IsSoundPlaying(sound)) heardNow += sound;
+		return heardNow;
+	};
+	std::string found = channels();
+	for (std::string thing : {"Tv", "RemoteControl", "Tv", "RemoteControl"}) {
+		room.child.Tap(thing);
+		room.world.Run(0.1f);
+		found += " " + channels();
+	}
+	CHECK(found == "tv1 tv2 tv3  tv1");
+	CHECK(room["Tv"].Object().Find("Parts/Screen")->IsActive());
+}
+
+TEST_CASE("the radios of a place go through the music, and are deaf while a piece fades") {
+	Room room(Home("Radio"));
+	auto& bgm = *KesEngine::Instance()->GetSystem<AudioSystem>()->GetManager<BgmManager>();
+	auto* notes = room["Radio"].Object().GetBelow<ParticleSystem>();
+	List pieces;
+	for (int tap = 0; tap < 5; tap++) {
+		room.child.Tap("Radio");
+		if (room.Game().GetBGMController().Transition()) room.child.Tap("Radio");
+		room.world.Run(1.5f);
+		pieces.push_back(bgm.CurrentBGM() + (notes->IsPlaying() ? " with notes" : ""));
+	}
+	CHECK(pieces == List{"radio1 with notes", "radio2 with notes", "radio3 with notes", "", "radio1 with notes"});
+}
+
+TEST_CASE("the telephone rings once at a time, again and again") {
+	Room room(R"({ "name": "Telephone", "like": "Prefabs/Objects/Playroom/Telephone" })");
+	room.Sounds();
+	room.child.Tap("Telephone");
+	room.child.Tap("Telephone");
+	CHECK(room.Sounds() == "phone");
+	room.world.Run(4);
+	room.child.Tap("Telephone");
+	room.world.Run(0.1f);
+	CHECK(room.Sounds() == "phone");
+}
+
+TEST_CASE("clocks show the time of the device") {
+	Room room(
+		R"({ "name": "Clock", "Fixture": { "visible": false }, "FblClock": { "m_hour": "Hour", "m_minute": "Minute", "m_hoursOffset": 3, "m_minutesOffset": 30 },
+		"children": [{ "name": "Hour" }, { "name": "Minute" }] },
+		{ "name": "Digital", "Fixture": { "visible": false }, "FblClock": { "m_text": "Digits", "m_hoursOffset": 3 }, "children": [{ "name": "Digits", "Text": {} }] })");
+	auto angle = [&](const char* hand) { return std::remainder(room.world.Find(hand)->LocalAngle(), 360.0f); };
+	REQUIRE(LocalTime().hour == 10);
+	CHECK(angle("Clock/Hour") == doctest::Approx(-45)); // half past one
+	CHECK(std::fabs(angle("Clock/Minute")) == doctest::Approx(180));
+	CHECK(room.world.Find("Digital/Digits")->Get<Text>()->text == "10:00");
+	room.world.Run(61);
+	CHECK(room.world.Find("Digital/Digits")->Get<Text>()->text == "10:01");
+}
+
+TEST_CASE("a book is open for as long as a hand holds it") {
+	Room room(
+		R"({ "name": "Hand", "at": [3, 0], "Fixture": { "visible": false }, "Places": { "parts": [{ "name": "HandLeftCollider" }] } },
+		{ "name": "Book", "at": [0, -3.6], "Movable": { "picture": "Sprites/Home/album", "type": ["Toy"] },
+		  "FblBook": { "m_mainRenderer": "Parts/Picture", "m_openSprite": "Sprites/Home/album-open" } })");
+	room.child.Drag("Book", "HandLeftCollider", PlayScript::End::OwnMiddle);
+	room.world.Run(1);
+	CHECK(Shown(room, "Book/Parts/Picture") == "Sprites/Home/album-open");
+	room.child.Drag("Book", "FloorSurface");
+	room.world.Run(1);
+	CHECK(Shown(room, "Book/Parts/Picture") == "Sprites/Home/album");
+}
+
+TEST_CASE("the tree wears one decoration; taps while it changes are ignored") {
+	Room room(Home("Tree"));
+	auto worn = [&] {
+		List found;
+		for (const char* name : {"Baubles", "Candles", "Sweets"})
+			if (room.world.Find(std::string("Tree/Parts/") + name)->Get<SpriteRenderer>()->color.a > 0.5f)
+				found.push_back(name);
+		return found;
+	};
+	CHECK(worn() == List{"Baubles"});
+	for (const char* next : {"Candles", "Sweets", "Baubles"}) {
+		room.child.Tap("Tree");
+		room.child.Tap("Tree");
+		room.world.Run(1);
+		CHECK(worn() == List{next});
+	}
+}
+
+TEST_CASE("the home's things are found as they were left, the cuckoo even in the middle of its call") {
+	Room room("");
+	AddTextResource("Locations/natural4",
+		R"({ "children": [ { "name": "GameplayGroup", "children": [
+		{ "name": "Floor", "Fixture": { "visible": false }, "Surfaces": { "parts": [
+			{ "name": "FloorSurface", "at": [0, -5], "size": [40, 2], "m_isBottomScreenBorder": true } ] } }, )" +
+			Home("CuckooClock", R"(, "at": [-6, 2])") + "," + Home("Tree", R"(, "at": [5, 0])") + "," +
+			Home("WideWindow", R"(, "at": [0, 3], "FblTapToggleTween": { "m_alike": ["RoundWindow"] })") + "," +
+			Home("RoundWindow", R"(, "at": [0, -1], "FblTapToggleTween": { "m_alike": ["WideWindow"] })") + "] } ] }");
+	auto isNight = [&](const char* window) {
+		return room.world.Find(std::string(window) + "/Parts/Night")->Get<SpriteRenderer>()->color.a > 0.5f;
+	};
+	room.Enter("natural4");
+	room.child.Tap("Tree");
+	room.child.Tap("WideWindow");
+	room.world.Run(1);
+	room.child.Tap("CuckooClock");
+	room.Leave();
+	room.Enter("natural4");
+	CHECK((isNight("WideWindow") && isNight("RoundWindow")));
+	CHECK(room.world.Find("Tree/Parts/Candles")->Get<SpriteRenderer>()->color.a == 1);
+	room.Sounds();
+	room.child.Tap("CuckooClock");
+	room.world.Run(0.1f);
+	CHECK(room.Sounds().starts_with("cling"));
+	room.child.Tap("RoundWindow");
+	room.world.Run(1);
+	CHECK_FALSE((isNight("WideWindow") || isNight("RoundWindow")));
+}
+
+} // namespace HomeTest
