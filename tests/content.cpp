@@ -319,9 +319,9 @@ Complaint IsPlace(FblObject&, const std::string& name) {
 Complaint IsMadeAgain(const SceneObject* original, const std::string& path) {
 	if (!original) return "names a template \"" + path + "\" that isn't there";
 	auto* own = original->Get<PrefabPath>();
-	return own && own->ResourcePath() == path
+	return own && (own->IsEmpty() || own->ResourcePath() == path)
 		? ""
-		: "makes \"" + path + "\", which lacks a PrefabPath with its own path: it would be gone on the next visit";
+		: "makes \"" + path + "\", which lacks a PrefabPath: it would be gone on the next visit";
 }
 Complaint IsTemplate(FblObject&, const std::string& path) {
 	return IsMadeAgain(

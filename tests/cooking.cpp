@@ -1,6 +1,7 @@
 // What is cooked, baked and cut.
 
 #include "props/kitchen/cookware.h"
+#include "roleplay/model/prefab_path.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>
 
@@ -15,6 +16,8 @@ struct Kitchen : RoomTest::Room {
 			{ "name": "Stove", "like": "Prefabs/Objects/Kitchen/StoveWide", "at": [0, -2.5] },
 			{ "name": "Pot", "like": "Prefabs/Objects/Kitchen/Pot", "at": [7, -3] },
 			{ "name": "Potato", "like": "Prefabs/Objects/Foods/Potato", "at": [-6, -3.5] },
+			{ "name": "Carrot", "like": "Prefabs/Objects/Foods/Carrot", "at": [-10, -3.5] },
+			{ "name": "Knife", "like": "Prefabs/Objects/Kitchen/KitchenKnife", "at": [-13, -3.5] },
 			{ "name": "Ball", "at": [-8, -3.5], "Movable": { "size": [0.6, 0.6], "type": ["Toy"] } })") {}
 	std::string InPot() {
 		std::string all;
@@ -42,4 +45,18 @@ TEST_CASE("a pot on a burning stove cooks what is in it, and what comes") {
 	CHECK(kitchen["Potato"].Trashed);
 	kitchen.child.Drag("Pot", "8,0");
 	CHECK_FALSE(kitchen["Pot"].GetFblComponent<FblCookware>()->CanCook());
+}
+
+TEST_CASE("a knife cuts what it can cut") {
+	Kitchen kitchen;
+	kitchen.child.Drag("Knife", "Carrot");
+	kitchen.world.Run(1);
+	CHECK(kitchen["Carrot"].Trashed);
+	int sticks = 0;
+	for (auto& name : kitchen.On("Floor/FloorSurface"))
+		sticks += kitchen[name].Object().Get<PrefabPath>() &&
+			kitchen[name].Object().Get<PrefabPath>()->m_path == "Foods/CarrotSticks";
+	CHECK(sticks == 2);
+	kitchen.child.Drag("Knife", "Ball");
+	CHECK_FALSE(kitchen["Ball"].Trashed);
 }

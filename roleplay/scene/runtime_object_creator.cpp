@@ -32,6 +32,8 @@ FblObject* FblRuntimeObjectCreator::CloneFblObject(SceneObject* prefab, FblUnmov
 	if (!prefab->Get<PrefabPath>())
 		ReportProblem("has no PrefabPath, so what is made from it goes with this visit", prefab);
 	FblObject& object = *Clone(*prefab).Get<FblObject>();
+	auto* origin = object.Object().Get<PrefabPath>();
+	if (origin && origin->IsEmpty()) origin->SetResourcePath(TemplatePath(*prefab));
 	do object.Object().name = nameTag + m_persister->GenerateName();
 	while (game.GetObjectById(object.Object().name)); // a number that was given before the last save
 	game.FblObjSetup(object);

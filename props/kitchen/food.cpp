@@ -1,0 +1,213 @@
+#include "engine/classes.h"
+#include "engine/resources.h"
+#include "props/kitchen/cooker.h"
+#include "roleplay/authoring/pictures.h"
+#include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/drag_listeners.h"
+#include "roleplay/model/prefab_path.h"
+#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/runtime_object_creator.h"
+#include "tween/interpolation.h"
+
+namespace Kestrane::Fablion {
+
+// ---- Cooked
+
+// What a food becomes in one kind of cooker.
+struct CookedResult {
+	CookerType m_cookWith = CookerType::Grill;
+	std::string m_prefabPath; // below "Prefabs/Objects/"
+	void List(Fields& f) { f("m_cookWith", m_cookWith), f("m_prefabPath", m_prefabPath); }
+};
+
+// Turns into what it becomes in that cooker, or just gets brown.
+class FblCookFood : public FblComponentActive, public IUpdateableComponent, public ICookable {
+	static constexpr float m_colorChangeInterval = 0.3f;
+	std::vector<Ref<SpriteRenderer>> m_foodSprites; // none: all
+	Color32 m_cookedColor{166, 95, 0, 255};
+	std::shared_ptr<InterpolationColor> m_colorChanger;
+	std::vector<int> m_savedColor;
+	bool m_isCooking = false;
+
+public:
+	std::vector<CookedResult> m_results;
+
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_foodSprites", m_foodSprites), f("m_cookedColor", m_cookedColor), f("m_results", m_results);
+	}
+	void InitComponent() override {
+		if (!m_foodSprites.empty()) return;
+		for (SpriteRenderer* sprite : Object().GetAllBelow<SpriteRenderer>())
+			if (sprite->Object().name != "Shade") m_foodSprites.push_back(sprite);
+	}
+	void Saved(Fields& f) override {
+		if (!m_foodSprites.empty() && m_foodSprites[0]) {
+			Color32 c = ToColor32(m_foodSprites[0]->color);
+			m_savedColor = {c.r, c.g, c.b, c.a};
+		}
+		f("m_cookedColor", m_savedColor);
+	}
+	void OnLoaded() override {
+		if (m_savedColor.size() != 4) return;
+		auto byte = [&](size_t i) { return uint8_t(std::clamp(m_savedColor[i], 0, 255)); };
+		SetColor(ToColor(Color32{byte(0), byte(1), byte(2), byte(3)}));
+	}
+	void UpdateComponent(float dt) override {
+		if (auto browning = m_colorChanger) browning->Run(dt);
+	}
+
+	void Cook(CookerType type, FblCooker& cooker) override {
+		if (!cooker.CanCook() || !GameController() || m_isCooking) return;
+		auto result = std::ranges::find(m_results, type, &CookedResult::m_cookWith);
+		if (result == m_results.end()) Brown();
+		else TurnInto(result->m_prefabPath, cooker);
+	}
+
+private:
+	// A cooker may call in the middle of the objects' updates: the new one comes at their end.
+	void TurnInto(const std::string& path, FblCooker& cooker) {
+		SceneObject* cooked = LoadTemplate("Prefabs/Objects/" + path);
+		if (!cooked) return;
+		m_isCooking = true;
+		FblSurfacePart* surface = cooker.CookerSurface();
+		FblUnmoveColliderPart* place = surface ? surface : Owner()->Parenting().GetUnmoveColliderPart();
+		GameController()->m_runtimeObjectCreator->CreatePendingFblObject(cooked, place,
+			Owner()->RootTransform().LocalPos(), "", true, false,
+			[food = Ref(this), isOnSurface = surface != nullptr](FblObject* created) {
+				if (food) food->GiveWay(created, isOnSurface);
+			});
+	}
+	void GiveWay(FblObject* created, bool isOnSurface) {
+		m_isCooking = false;
+		if (!created) return;
+		if (isOnSurface && created->Bottom())
+			created->RootTransform().SetLocalY(std::fabs(created->Bottom()->NormalizedBottomPos().y));
+		Owner()->PuffInto.push_back(created->Object().name);
+		GameController()->GetDestructionController().ToTrash(*Owner());
+	}
+
+	void Brown() {
+		if (Sfx()) Sfx()->PlaySound("cooking_food", nullptr, 1, 0, false, 0.1f); // one for all that brown together
+		if (m_foodSprites.empty() || !m_foodSprites[0]) return;
+		m_colorChanger = std::make_shared<InterpolationColor>(
+			Timing(m_colorChangeInterval), m_foodSprites[0]->color, ToColor(m_cookedColor), true);
+		m_colorChanger->OnLerp([this](Color color) { SetColor(color); });
+		m_colorChanger->OnDone([this] { m_colorChanger = nullptr; });
+	}
+	void SetColor(Color color) {
+		for (SpriteRenderer* sprite : m_foodSprites)
+			if (sprite) sprite->color = color;
+	}
+};
+
+COMPONENT(FblCookFood)
+
+// ---- Cut
+
+enum class CookingUtensil { Knife, Grater, Scissor };
+static std::span<const char* const> NamesOf(CookingUtensil) {
+	static const char* const names[] = {"Knife", "Grater", "Scissor"};
+	return names;
+}
+
+class FblCookingUtensil : public FblComponentActive, public IStartDragListener {
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_utensilType", m_utensilType);
+	}
+	void OnStartDrag() override {
+		if (m_utensilType == CookingUtensil::Knife) PlaySound("knife_slide");
+	}
+	CookingUtensil m_utensilType = CookingUtensil::Knife;
+};
+
+struct ChopOption {
+	CookingUtensil m_utensilType = CookingUtensil::Knife;
+	std::string m_chopInto; // a template below "Prefabs/Objects/"
+	int m_chopQty = 1;
+	void List(Fields& f) { f("m_utensilType", m_utensilType), f("m_chopInto", m_chopInto), f("m_chopQty", m_chopQty); }
+};
+
+// Falls apart when something sharp is drawn over it.
+class FblChopable : public FblComponentActive, public IPlaceColliderTrigger {
+public:
+	std::vector<ChopOption> m_chopOptions;
+
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_chopOptions", m_chopOptions);
+	}
+	void OnItemDragged(const ColliderTriggerData& data) override {
+		auto* utensil = data.IsMover(ObjectType::Knife) ? data.mover.GetFblComponent<FblCookingUtensil>() : nullptr;
+		if (utensil && data.place == "ChopablePlaceColliderPart") SpawnCut(utensil->m_utensilType);
+	}
+
+private:
+	void SpawnCut(CookingUtensil type) {
+		auto option = std::ranges::find(m_chopOptions, type, &ChopOption::m_utensilType);
+		if (option == m_chopOptions.end() || !GameController() || Owner()->Trashed) return;
+		SceneObject* piece = LoadTemplate("Prefabs/Objects/" + option->m_chopInto);
+		if (!piece) return;
+		FblUnmoveColliderPart* place = Owner()->Parenting().GetUnmoveColliderPart();
+		Vector2 at = Owner()->RootTransform().LocalPos();
+		GameController()->GetDestructionController().ToTrashParentOnly(*Owner());
+		for (int i = 0; i < option->m_chopQty; i++)
+			GameController()->m_runtimeObjectCreator->CreatePendingFblObject(piece, place,
+				{at.x + RandomFloat(-1, 1), at.y}, "", true, true, [food = Ref(Owner())](FblObject* created) {
+					if (food && created) food->PuffInto.push_back(created->Object().name);
+				});
+	}
+};
+
+COMPONENT(FblCookingUtensil)
+COMPONENT(FblChopable)
+
+// ---- The short form
+
+// What becomes of a food in each cooker, and under a knife: templates in Foods/. Without a word it gets brown.
+//
+//	"Becomes": { "pot": "PotatoBoiled", "oven": "PotatoBaked", "knife": "PotatoSlice", "pieces": 3 }
+class Becomes : public Builder {
+	std::string m_grill, m_pot, m_pan, m_toaster, m_oven, m_conveyor, m_knife, m_grater, m_scissors;
+	int m_pieces = 2;
+
+public:
+	void Authored(Fields& f) override {
+		f("grill", m_grill), f("pot", m_pot), f("pan", m_pan), f("toaster", m_toaster), f("oven", m_oven);
+		f("conveyor", m_conveyor), f("knife", m_knife), f("grater", m_grater), f("scissors", m_scissors);
+		f("pieces", m_pieces);
+	}
+	void Build(SceneObject& object) override {
+		object.Add<PrefabPath>();
+		auto& cooked = object.Add<FblCookFood>();
+		const std::string* in[] = {&m_grill, &m_pot, &m_pan, &m_toaster, &m_oven, &m_conveyor}; // as CookerType
+		for (size_t i = 0; i < std::size(in); i++)
+			if (!in[i]->empty()) cooked.m_results.push_back({CookerType(i), "Foods/" + *in[i]});
+
+		std::vector<ChopOption> cuts;
+		const std::string* by[] = {&m_knife, &m_grater, &m_scissors}; // as CookingUtensil
+		for (size_t i = 0; i < std::size(by); i++)
+			if (!by[i]->empty()) cuts.push_back({CookingUtensil(i), "Foods/" + *by[i], m_pieces});
+		if (cuts.empty()) return;
+		object.Add<FblChopable>().m_chopOptions = cuts;
+		AddCutPlace(object);
+	}
+
+private:
+	static void AddCutPlace(SceneObject& object) {
+		SceneObject* picture = object.Find("Parts/Picture");
+		if (!picture) return;
+		SceneObject& part = AddChild(object, "ChopablePlaceColliderPart", picture->LocalPosition().XY(), "Collider");
+		auto& box = part.Add<BoxCollider2D>();
+		box.size = picture->Get<SpriteRenderer>()->sprite->size;
+		box.SetEnabled(false); // on while something sharp is dragged
+		object.Add<FblPlaceCollider>().m_unmoveCollideableData.push_back(
+			UnmoveCollideableData(part.Add<FblPlaceColliderPart>()));
+	}
+};
+
+BUILDER(Becomes)
+
+} // namespace Kestrane::Fablion
