@@ -200,6 +200,7 @@ private:
 		SceneObject* picture = object.Find("Parts/Picture");
 		if (!picture) return;
 		SceneObject& part = AddChild(object, "ChopablePlaceColliderPart", picture->LocalPosition().XY(), "Collider");
+		part.Add<SortingGroup>();
 		auto& box = part.Add<BoxCollider2D>();
 		box.size = picture->Get<SpriteRenderer>()->sprite->size;
 		box.SetEnabled(false); // on while something sharp is dragged
