@@ -183,6 +183,14 @@ void SfxManager::StopAudioByTag(const std::string& tagName, SceneObject* sourceT
 	Stop(sounds, isFade, delay);
 }
 
+void SfxManager::StopAudioAt(const SceneObject& source, const std::string& audioClipName, bool isFade, float delay) {
+	auto group = std::ranges::find(m_audioSourceTransform, &source, &SoundTransform::Transform);
+	if (group == m_audioSourceTransform.end()) return;
+	auto sounds = group->Sources();
+	std::erase_if(sounds, [&](auto& sound) { return !sound || sound->GetAudioName() != audioClipName; });
+	Stop(sounds, isFade, delay);
+}
+
 void SfxManager::StopEndlessSounds(const SceneObject& player) {
 	for (auto sounds : {m_sources, SoundsOfObjects()}) {
 		std::erase_if(sounds, [&](auto& sound) {

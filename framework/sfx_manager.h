@@ -71,11 +71,12 @@ public:
 	void PlaySound(
 		const std::vector<SfxData>& sfxData, SceneObject* sourceTransform = nullptr, float usingInterval = 0);
 
-	// With any source object: on all objects, not only on that one. delay is the length of the fade.
+	// With any source object: on all objects, not only on that one, as StopAudioAt. delay is the length of the fade.
 	void StopAudioByName(
 		const std::string& audioClipName, SceneObject* sourceTransform = nullptr, bool isFade = false, float delay = 1);
 	void StopAudioByTag(
 		const std::string& tagName, SceneObject* sourceTransform = nullptr, bool isFade = false, float delay = 1);
+	void StopAudioAt(const SceneObject& source, const std::string& audioClipName, bool isFade = false, float delay = 1);
 	void StopEndlessSounds(const SceneObject& player); // its own, and those of what it holds
 	void StopAllAudio();
 	void StopAllAudioFade();

@@ -4,6 +4,8 @@
 #include "engine/particles.h"
 #include "engine/resources.h"
 #include "framework/bgm_manager.h"
+#include "props/home/garbage_filter.h"
+#include "roleplay/interaction/collision_controller.h"
 #include "roleplay/scene/bgm_controller.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>
@@ -136,6 +138,142 @@ TEST_CASE("the home's things are found as they were left, the cuckoo even in the
 	room.child.Tap("RoundWindow");
 	room.world.Run(1);
 	CHECK_FALSE((isNight("WideWindow") || isNight("RoundWindow")));
+}
+
+// ---- Bathroom and beds
+
+std::string HomeAt(const std::string& name, const std::string& at) { return Home(name, R"(, "at": )" + at); }
+
+int SoundingNow(Room& room, const char* clip) {
+	int count = 0;
+	for (auto* source : room.Sfx().Object().GetAllBelow<AudioSource>())
+		count += source->IsPlaying() && source->clip && source->clip->name == clip;
+	return count;
+}
+
+TEST_CASE("each water is heard for itself, and still runs on the next visit") {
+	Room room("");
+	AddTextResource("Locations/natural4",
+		R"({ "children": [ { "name": "GameplayGroup", "children": [
+		{ "name": "Floor", "Fixture": { "visible": false }, "Surfaces": { "parts": [
+			{ "name": "FloorSurface", "at": [0, -5], "size": [40, 2], "m_isBottomScreenBorder": true } ] } }, )" +
+			HomeAt("Shower", "[-4, 1]") + "," + HomeAt("Faucet", "[0, 1]") + "," + HomeAt("Fountain", "[4, -2.8]") +
+			"] } ] }");
+	room.Enter("natural4");
+	for (const char* water : {"Shower", "Faucet", "nt4Fountain"}) room.child.Tap(water);
+	room.world.Run(1);
+	CHECK(SoundingNow(room, "bath_shower") == 2);
+	CHECK(SoundingNow(room, "sink") == 1);
+	room.child.Tap("Shower");
+	room.world.Run(1);
+	CHECK(SoundingNow(room, "bath_shower") == 1);
+	room.Leave();
+	room.Enter("natural4");
+	room.world.Run(1);
+	CHECK(SoundingNow(room, "bath_shower") == 1);
+	CHECK(SoundingNow(room, "sink") == 1);
+	CHECK(room["Faucet"].Object().Find("Parts/Water")->LocalScale().y > 0);
+	CHECK(room["Shower"].Object().Find("Parts/Water")->LocalScale().y == 0);
+	CHECK(room["nt4Fountain"].Object().Find("Parts/Water")->Get<SpriteRenderer>()->color.a == 1);
+}
+
+TEST_CASE("a fan runs down when it's off, and is silent in the bin while another one hums") {
+	Room room(HomeAt("Fan", "[0, -2.2]") + "," +
+		R"({ "name": "Other", "like": "Prefabs/Objects/Home/Fan", "at": [4, -2.2] },)" +
+		HomeAt("KitchenBin", "[-4, -3.4]"));
+	SceneObject& blades = *room["Fan"].Object().Find("Parts/Blades");
+	room.child.Tap("Fan");
+	room.child.Tap("Other");
+	room.world.Run(4);
+	CHECK(SoundingNow(room, "fan") == 2);
+	room.child.Tap("Fan");
+	CHECK(SoundingNow(room, "fan") == 1);
+	float angle = blades.LocalAngle();
+	room.world.Run(0.5f);
+	CHECK(blades.LocalAngle() != angle);
+	room.world.Run(1);
+	angle = blades.LocalAngle();
+	room.world.Run(0.5f);
+	CHECK(blades.LocalAngle() == angle);
+	room.child.Tap("Fan");
+	room.child.Drag("Fan", "KitchenBin/GarbageColliderPart", PlayScript::End::OwnMiddle);
+	room.world.Run(1.5f);
+	CHECK(room["Fan"].Trashed);
+	CHECK(SoundingNow(room, "fan") == 1);
+}
+
+TEST_CASE("bins sort") {
+	Room room(HomeAt("SortingBin", "[0, -3]") + "," + HomeAt("KitchenBin", "[3, -3]") + "," + R"(
+		{ "name": "Paper", "Movable": {}, "FblGarbageFilter": { "m_garbageID": "PAPER" } },
+		{ "name": "Core", "Movable": {}, "FblGarbageFilter": { "m_garbageID": "food" } },
+		{ "name": "Sheet", "Movable": {}, "FblGarbageFilter": { "m_garbageID": "sheet" } },
+		{ "name": "Toy", "Movable": {} })");
+	const struct {
+		const char* thing;
+		bool isForPaperBin, isForKitchenBin;
+	} cases[] = {{"Paper", true, false}, {"Core", false, false}, {"Sheet", false, true}, {"Toy", false, true}};
+	auto takes = [&](const char* bin, const char* thing) {
+		return room[bin].GetFblComponent<IObjStickIntoPlaceColChecker>()->IsValidStickingObj(room[thing]);
+	};
+	for (auto& thrown : cases) {
+		CAPTURE(thrown.thing);
+		CHECK(takes("SortingBin", thrown.thing) == thrown.isForPaperBin);
+		CHECK(takes("KitchenBin", thrown.thing) == thrown.isForKitchenBin);
+	}
+	room["Sheet"].GetFblComponent<FblGarbageFilter>()->CanTrash = false;
+	CHECK_FALSE(takes("KitchenBin", "Sheet"));
+}
+
+TEST_CASE("a toothbrush foams and is heard for as long as it's at a mouth") {
+	Room room(R"({ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [0, -2] },)" +
+		HomeAt("Toothbrush", "[3, -3.4]"));
+	SceneObject& mouth = *room["Ann"].Object().Find("Parts/Head/MouthEat");
+	room.Take("Toothbrush");
+	room.Carry(mouth.Position().XY());
+	room.Sounds();
+	room.world.Run(1.1f);
+	CHECK(room.Sounds() == "brush brush brush");
+	auto* foam = mouth.GetBelow<ParticleSystem>();
+	REQUIRE(foam);
+	CHECK(foam->Count() > 0);
+	room.Carry({4, 0});
+	room.Sounds();
+	room.world.Run(1.5f);
+	CHECK(room.Sounds() == "");
+	CHECK_FALSE(mouth.GetBelow<ParticleSystem>());
+}
+
+TEST_CASE("a clean sheet makes the bed anew, a used one doesn't") {
+	Room room("");
+	AddTextResource("Locations/natural4",
+		R"({ "children": [ { "name": "GameplayGroup", "children": [ )" + HomeAt("BigBed", "[0, -2.5]") + "," +
+			HomeAt("SheetTomato", "[-6, -3.6]") + "," + HomeAt("SheetLeaf", "[6, -3.6]") + R"(,
+		{ "name": "Floor", "Fixture": { "visible": false }, "Surfaces": { "parts": [
+			{ "name": "FloorSurface", "at": [0, -5], "size": [40, 2], "m_isBottomScreenBorder": true } ] } } ] } ] })");
+	room.Enter("natural4");
+	auto blanket = [&] { return room["BigBed"].Object().Find("Parts/Blanket")->Get<SpriteRenderer>()->sprite->path; };
+	auto bring = [&](const char* sheet) {
+		room.child.Drag(sheet, "BigBed/BedSheetPlace", PlayScript::End::OwnMiddle);
+		room.world.Run(2);
+	};
+	const std::string tomato = "Sprites/Home/big-blanket-tomato", leaf = "Sprites/Home/big-blanket-leaf";
+	CHECK(room.On("Hidden") == List{"nt4BigBedSheet"});
+	bring("nt4SheetTomato"); // it has that colour
+	CHECK(room.On("Hidden") == List{"nt4BigBedSheet"});
+	bring("nt4SheetLeaf");
+	CHECK(blanket() == leaf);
+	CHECK(room.On("Hidden") == List{"nt4SheetLeaf"});
+	bring("nt4BigBedSheet"); // crumpled
+	CHECK(blanket() == leaf);
+	CHECK(room["nt4BigBedSheet"].GetFblComponent<FblGarbageFilter>()->CanTrash);
+	CHECK_FALSE(room["nt4SheetTomato"].GetFblComponent<FblGarbageFilter>()->CanTrash);
+	room.Leave();
+	room.Enter("natural4");
+	CHECK(blanket() == leaf);
+	CHECK(room["nt4BigBedSheet"].GetFblComponent<FblGarbageFilter>()->CanTrash);
+	bring("nt4SheetTomato");
+	CHECK(blanket() == tomato);
+	CHECK(room.On("Hidden") == List{"nt4SheetTomato"});
 }
 
 } // namespace HomeTest

@@ -67,8 +67,10 @@ void FblComponentActive::PlaySounds(const std::vector<SfxData>& sounds, bool atO
 		if (CSound* sound = m_sfxManager->PlaySound(data, atOwner ? &player : nullptr)) sound->SetPlayer(&player);
 }
 
-void FblComponentActive::StopSound(const std::string& name, bool atOwner) {
-	if (m_sfxManager) m_sfxManager->StopAudioByName(name, atOwner && Owner() ? &Owner()->Object() : nullptr);
+void FblComponentActive::StopSound(const std::string& name, bool atOwner, float fade) {
+	if (!m_sfxManager) return;
+	if (atOwner && Owner()) m_sfxManager->StopAudioAt(Owner()->Object(), name, fade > 0, fade);
+	else m_sfxManager->StopAudioByName(name, nullptr, fade > 0, fade);
 }
 
 } // namespace Kestrane::Fablion

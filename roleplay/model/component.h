@@ -113,7 +113,8 @@ protected:
 	// Sounds at the owner fade with its distance; the others don't.
 	void PlaySound(const std::string& name, bool atOwner = false);
 	void PlaySounds(const std::vector<SfxData>& sounds, bool atOwner = false);
-	void StopSound(const std::string& name, bool atOwner = false); // as it was played
+	// As it was played. What other objects play by that name goes on. fade: seconds.
+	void StopSound(const std::string& name, bool atOwner = false, float fade = 0);
 
 private:
 	bool m_isInactive = false; // authored: starts inactive
