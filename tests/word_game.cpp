@@ -3,6 +3,7 @@
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/play_script.h"
+#include "engine/resources.h"
 #include "game.h"
 #include "roleplay/scene/persister.h"
 #include <doctest/doctest.h>
@@ -105,4 +106,18 @@ TEST_CASE("each location asks for a word until one is typed there") {
 	open();
 	CHECK_FALSE(game.IsOffered());
 	CHECK(Problems() == std::vector<std::string>());
+}
+
+TEST_CASE("without any words nobody is locked out") {
+	const std::string file = "Prefabs/Interface/WordGame", board = "\"MinigameWord\": {";
+	std::string asItIs = *LoadText(file), wordless = asItIs;
+	wordless.insert(wordless.find(board) + board.size(), R"( "m_folderName": "Nowhere", )");
+	Game game;
+	AddTextResource(file, wordless);
+	WantProblem("no words");
+	game.Open("Map");
+	game.world->Run(8);
+	CHECK_FALSE(game.IsOffered());
+	CHECK(game.CanInteract());
+	AddTextResource(file, asItIs);
 }

@@ -1,5 +1,6 @@
 #include "app/word_game/minigame_word.h"
 #include "engine/classes.h"
+#include "engine/log.h"
 #include "engine/random.h"
 #include "engine/resources.h"
 #include "framework/kes_engine.h"
@@ -18,7 +19,10 @@ void MinigameWord::InitMinigameWord(std::function<void()> onDone) {
 	m_onDone = std::move(onDone);
 	m_tweens.Add(Object(), true);
 	std::vector<SpritePtr> words = LoadSprites("Sprites/" + m_folderName);
-	if (words.empty()) return;
+	if (words.empty()) {
+		ReportProblem("no words in Sprites/" + m_folderName, &Object());
+		return OnDoneGame(); // a child can't solve what isn't there, and would be locked out
+	}
 	m_display->sprite = words[RandomInt(0, int(words.size()))];
 	m_display->SetNativeSize();
 	m_selectedLetter = m_display->sprite->name;
