@@ -190,3 +190,63 @@ TEST_CASE("a download that fails says so, and is tried again or given up") {
 	game.GoToShip();
 	CHECK(game.Arrives(1));
 }
+
+// The next start finds another version on the server.
+TEST_CASE("a new version is taken or refused; the old one goes only when the new one is here") {
+	Game game;
+	auto files = [] { return ListFiles("bundles/natural6"); };
+	auto preload = [&](const char* answer) {
+		game.Start();
+		game.world->LoadScene("Preloader");
+		if (answer) {
+			auto* panel = game.world->Find("Preloader/ConfirmationPanel");
+			REQUIRE(game.RunUntil([&] { return panel->IsActive(); }));
+			PlayScript(*game.world).Run("wait 0.1\n tap Preloader/ConfirmationPanel/" + std::string(answer));
+		}
+		CHECK(game.RunUntil([&] { return game.world->SceneIndex() == 2; }));
+		return game.System<AssetBundleDownloaderSystem>().IsLatestVersion("natural6");
+	};
+	CHECK(preload(nullptr) == BundleStatus::Downloaded);
+	List old = files();
+	std::string newer = Pack("Locations/natural6.json", "{}");
+	game.Offer(newer);
+	CHECK(preload("Second") == BundleStatus::DifferentVersion);
+	CHECK(files() == old);
+	CHECK(preload("First") == BundleStatus::Downloaded);
+	CHECK(files() == List{ManifestData::HashOf(newer)});
+	CHECK(preload(nullptr) == BundleStatus::Downloaded);
+}
+
+TEST_CASE("what the server calls its versions leads to no other place") {
+	Game game;
+	game.server.Offer("/versions.json", R"json({ "m_format": "@host/($BUNDLE_NAME)?($VERSION)", "m_platformVersion": [
+		{ "m_targetPlatform": "all", "m_bundleDatas": [{ "m_bundleName": "natural6", "m_version": "../x y" }] } ] })json");
+	game.GoToShip();
+	CHECK(game.IsAsked());
+	CHECK(game.server.Asked() == List{"/versions.json", "/all/..%2Fx%20y/%40host%2Fnatural6%3F..%2Fx%20y.manifest"});
+	for (const char* hash : {"", "../../../important", "00000000000000000000000000000000", "0123456789abcdef"})
+		CHECK(ManifestData::HashIn(Manifest(hash)) == "");
+	CHECK(ManifestData::HashIn(Manifest("0123456789ABCDEF0123456789abcdef")) == "0123456789abcdef0123456789abcdef");
+}
+
+TEST_CASE("a screen shows pictures that lie in bundles") {
+	Game game;
+	AddTextResource("Scenes/BundleScreen", R"({ "children": [
+		{ "name": "Camera", "Camera": {} },
+		{ "name": "SceneStarter", "SceneStarter": { "m_sceneControllerObjs": ["Screen"] } },
+		{ "name": "Screen", "Canvas": {}, "AssetBundleSpriteLoaderController": { "m_mainScreen": "." }, "children": [
+			{ "name": "One", "Image": {}, "AssetBundleSpriteLoader": { "m_assetPath": "Sprites/Ship/anchor" } },
+			{ "name": "Many", "Image": {}, "SpriteListing": {},
+				"AssetBundleSpriteListingLoader": { "m_assetPath": ["Sprites/Ship/anchor", "Sprites/Ship/none"] } },
+			{ "name": "Button", "Image": {}, "Button": {},
+				"AssetBundleSpriteButtonLoader": { "m_pressed": "Sprites/Ship/anchor" } }
+		] } ] })");
+	for (int visit = 0; visit < 2; visit++) { // fetched, then at once
+		game.world->LoadScene("BundleScreen");
+		auto* one = game.world->Find("Screen/One")->Get<Image>();
+		if (visit == 0) CHECK(game.RunUntil([&] { return one->sprite != nullptr; }));
+		REQUIRE(one->sprite);
+		CHECK(game.world->Find("Screen/Many")->Get<Image>()->sprite == one->sprite);
+		CHECK(game.world->Find("Screen/Button")->Get<Button>()->pressed == one->sprite);
+	}
+}

@@ -62,6 +62,7 @@ public:
 
 	// Those of the names that there are, or all. Refused while another download runs: no listener hears of it.
 	void Download(const std::vector<std::string>& bundleNames = {});
+	bool IsDownloading() const { return m_download.IsRunning(); }
 	void InitEv(IDownloadListener* listener) { m_listeners.Add(listener); }
 	void DisposeEv(IDownloadListener* listener) { m_listeners.Erase(listener); }
 

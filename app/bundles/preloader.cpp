@@ -1,0 +1,70 @@
+#include "app/bundles/asset_bundle_downloader_system.h"
+#include "app/confirmation_panel.h"
+#include "engine/classes.h"
+#include "engine/slider.h"
+#include "engine/world.h"
+#include "framework/scene_starter.h"
+
+namespace Kestrane::AssetBundleDownloader {
+
+// A scene that fetches all bundles at once, and then opens the studio. Unlike the loading picture it asks before it
+// takes a new version or uses mobile data.
+class Preloader : public Component, public ISceneController, public IDownloadListener {
+public:
+	void Authored(Fields& f) override { f("m_downloadBar", m_downloadBar), f("m_confirmation", m_confirmation); }
+
+	void InitSceneController(ISceneStarter& starter) override {
+		m_downloader = starter.Engine()->GetSystem<AssetBundleDownloaderSystem>();
+		m_downloader->InitEv(this);
+		m_confirmation->Init();
+	}
+	void StartSceneController(ISceneStarter&) override { Download(); }
+	void DestroySceneController() override {
+		m_downloader->DisposeEv(this);
+		if (m_isAsking) m_downloader->OnStopProgress(); // nobody will answer
+	}
+
+	void Download() {
+		m_downloader->Download();
+		if (!m_downloader->IsDownloading()) OnDownloadComplete(); // there is nothing to fetch
+	}
+	void OnStartDownload() override { m_downloadBar->SetValue(0); }
+	void OnDownloadUpdate(const DownloadData& data) override { m_downloadBar->SetValue(data.downloadedPercent); }
+	void OnDownloadComplete() override { World::Current().LoadScene("CharacterCustomization"); }
+
+	void OnDownloadWarning(const std::string& question, IDownloadProgress& progress) override {
+		progress.OnInterupted();
+		m_isAsking = true;
+		Ask(question, {"Yes", "No"}, [this, &progress](int choice) {
+			m_isAsking = false;
+			progress.OnConfirmed(choice);
+			progress.OnContinueProgress();
+		});
+	}
+	void OnDownloadFailed(const std::string& message) override {
+		Ask(message, {"Retry", "Exit"}, [this](int choice) {
+			if (choice == 0) Download();
+			else World::Current().LoadScene(World::Current().SceneName(0));
+		});
+	}
+
+private:
+	void Ask(const std::string& message, const std::vector<std::string>& choices, std::function<void(int)> answer) {
+		m_confirmation->SetMessage(message);
+		m_confirmation->SetChoice(choices);
+		m_confirmation->Object().SetActive(true);
+		m_confirmation->m_onConfirmed = {[this, answer](int choice) {
+			m_confirmation->m_onConfirmed.clear();
+			m_confirmation->Object().SetActive(false);
+			answer(choice);
+		}};
+	}
+
+	Ref<Slider> m_downloadBar;
+	Ref<ConfirmationPanel> m_confirmation;
+	Ref<AssetBundleDownloaderSystem> m_downloader;
+	bool m_isAsking = false;
+};
+COMPONENT(Preloader)
+
+} // namespace Kestrane::AssetBundleDownloader

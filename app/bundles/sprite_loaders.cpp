@@ -1,0 +1,97 @@
+#include "app/bundles/asset_bundle_downloader_system.h"
+#include "engine/classes.h"
+#include "engine/interface.h"
+#include "framework/scene_starter.h"
+#include "framework/sprite_listing.h"
+
+namespace Kestrane::AssetBundleDownloader {
+
+// Names pictures that lie in bundles, and shows them once they are here. Until then its object looks as authored.
+class ISpriteLoader {
+public:
+	virtual ~ISpriteLoader() = default;
+	virtual std::vector<std::string> GetAssetPath() const = 0;
+	virtual void AttachSprite(const std::vector<SpritePtr>& sprites) = 0; // one for each path; some may be none
+};
+
+class AssetBundleSpriteLoader : public Component, public ISpriteLoader {
+public:
+	void Authored(Fields& f) override { f("m_assetPath", m_assetPath); }
+	std::vector<std::string> GetAssetPath() const override { return {m_assetPath}; }
+	void AttachSprite(const std::vector<SpritePtr>& sprites) override {
+		if (!sprites[0]) return;
+		if (auto* image = Object().Get<Image>()) image->sprite = sprites[0];
+		if (auto* renderer = Object().Get<SpriteRenderer>()) renderer->sprite = sprites[0];
+	}
+
+private:
+	std::string m_assetPath;
+};
+COMPONENT(AssetBundleSpriteLoader)
+
+class AssetBundleSpriteListingLoader : public Component, public ISpriteLoader {
+public:
+	void Authored(Fields& f) override { f("m_assetPath", m_assetPath); }
+	std::vector<std::string> GetAssetPath() const override { return m_assetPath; }
+	void AttachSprite(const std::vector<SpritePtr>& sprites) override {
+		auto* listing = Object().Get<SpriteListing>();
+		if (!listing) return;
+		listing->m_availableSprite = sprites;
+		listing->Init();
+		listing->UpdateSprite();
+	}
+
+private:
+	std::vector<std::string> m_assetPath;
+};
+COMPONENT(AssetBundleSpriteListingLoader)
+
+class AssetBundleSpriteButtonLoader : public Component, public ISpriteLoader {
+public:
+	void Authored(Fields& f) override {
+		f("m_pressed", m_pressed), f("m_selected", m_selected), f("m_disabled", m_disabled);
+	}
+	std::vector<std::string> GetAssetPath() const override { return {m_pressed, m_selected, m_disabled}; }
+	void AttachSprite(const std::vector<SpritePtr>& sprites) override {
+		auto* button = Object().Get<Button>();
+		if (button) button->pressed = sprites[0], button->selected = sprites[1], button->disabled = sprites[2];
+	}
+
+private:
+	std::string m_pressed, m_selected, m_disabled;
+};
+COMPONENT(AssetBundleSpriteButtonLoader)
+
+// Serves the loaders of a screen, and fetches all bundles when none is here yet.
+class AssetBundleSpriteLoaderController : public Component, public ISceneController, public IDownloadListener {
+public:
+	void Authored(Fields& f) override { f("m_mainScreen", m_mainScreen); }
+	void InitSceneController(ISceneStarter& starter) override {
+		m_downloader = starter.Engine()->GetSystem<AssetBundleDownloaderSystem>();
+		if (m_downloader->ActiveStorage()) return LoadSprites();
+		m_downloader->InitEv(this);
+		m_downloader->Download();
+	}
+	void OnDownloadComplete() override {
+		LoadSprites();
+		m_downloader->DisposeEv(this);
+	}
+	void DestroySceneController() override { m_downloader->DisposeEv(this); }
+
+private:
+	void LoadSprites() {
+		if (!m_mainScreen || !m_downloader->ActiveStorage()) return;
+		for (auto* loader : m_mainScreen->GetAllBelow<ISpriteLoader>()) {
+			std::vector<SpritePtr> sprites;
+			for (auto& path : loader->GetAssetPath())
+				sprites.push_back(m_downloader->ActiveStorage()->LoadBundleItem(path));
+			loader->AttachSprite(sprites);
+		}
+	}
+
+	Ref<SceneObject> m_mainScreen;
+	Ref<AssetBundleDownloaderSystem> m_downloader;
+};
+COMPONENT(AssetBundleSpriteLoaderController)
+
+} // namespace Kestrane::AssetBundleDownloader
