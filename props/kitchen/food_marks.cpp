@@ -1,0 +1,9 @@
+#include "props/kitchen/food_marks.h"
+#include "engine/classes.h"
+
+namespace Kestrane::Fablion {
+
+COMPONENT(FblFruit)
+COMPONENT(FblFoodTopping)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,35 @@
+#pragma once
+
+// What machines see in a food. Written in the food's template, so that it works in every machine and every place.
+
+#include "engine/draw.h"
+#include "roleplay/model/component.h"
+
+namespace Kestrane::Fablion {
+
+class FblFruit : public FblComponentActive {
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_fruitID", m_fruitID), f("m_mainSprite", m_mainSprite), f("m_color", m_color);
+	}
+	Color32 GetColor() const { return m_color; }
+
+	std::string m_fruitID; // "strawberry"
+	Ref<SpriteRenderer> m_mainSprite;
+
+private:
+	Color32 m_color; // of its juice
+};
+
+// Pizzas and waffles show what is carried over them, by this word.
+class FblFoodTopping : public FblComponentActive {
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_toppingID", m_toppingID);
+	}
+	std::string m_toppingID;
+};
+
+} // namespace Kestrane::Fablion
