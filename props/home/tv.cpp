@@ -1,6 +1,7 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
 #include "engine/random.h"
+#include "roleplay/characters/character_panel.h"
 #include "roleplay/interaction/user_input.h"
 #include "roleplay/model/object.h"
 
@@ -13,7 +14,7 @@ struct TVData {
 };
 
 // A television, or a computer with a keyboard. Each tap brings the next channel; after the last one it's off.
-class FblTV : public FblComponentActive, public IUpdateableComponent, public IUserInputTap {
+class FblTV : public FblComponentActive, public IUpdateableComponent, public IUserInputTap, public IOnEnterCharPanel {
 	std::vector<TVData> m_tvData;
 	Ref<SpriteRenderer> m_display;
 	int m_activeByDefault = -1;
@@ -43,6 +44,8 @@ public:
 		NextChannel();
 		return true;
 	}
+
+	void OnEnterCharPanel() override { m_channel = -1, ShowChannel(); } // or it would be heard wherever the child goes
 
 	void UpdateComponent(float dt) override {
 		if (!m_timer || m_timer->UpdateTimer(dt)) return;
