@@ -27,7 +27,9 @@ public:
 	}
 
 	void Saved(Fields& f) override { f.Flag("m_isOpen", m_isOpen); }
-	void OnLoaded() override { Show(); }
+	void OnLoaded() override {
+		if (m_isOpen) Show();
+	}
 
 private:
 	static bool IsHand(const std::string& place) {
