@@ -296,10 +296,10 @@ Complaint IsSound(FblObject&, const std::string& name) {
 	return LoadClip("Sfx/" + name, Missing::IsFine) ? "" : "names a sound \"" + name + "\" that isn't there";
 }
 
-// Without an id a door says that the place is still to come; with a wrong one it may lead into an empty room.
+// A door to a place that is still to come says so; with a wrong id it would say so for ever.
 Complaint IsLocation(FblObject&, const std::string& id) {
-	bool isThere = !ResourceFile("Locations/" + StringExt::ToLower(id), ".json").empty();
-	return isThere ? "" : "leads to \"" + id + "\", which has no file in Locations/";
+	bool isKnown = std::ranges::count(Constants::Scenes(), StringExt::ToLower(id), &Constants::SceneData::m_name);
+	return isKnown ? "" : "leads to \"" + id + "\", which is no location";
 }
 
 Complaint IsSubPart(FblObject& object, const std::string& name) {

@@ -4,7 +4,9 @@
 #include "engine/particles.h"
 #include "engine/resources.h"
 #include "framework/bgm_manager.h"
+#include "props/home/door.h"
 #include "props/home/garbage_filter.h"
+#include "props/home/safe_box.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/scene/bgm_controller.h"
 #include "tests/support/room.h"
@@ -274,6 +276,98 @@ TEST_CASE("a clean sheet makes the bed anew, a used one doesn't") {
 	bring("nt4SheetTomato");
 	CHECK(blanket() == tomato);
 	CHECK(room.On("Hidden") == List{"nt4SheetTomato"});
+}
+
+TEST_CASE("a shut chest hides what is in it and takes nothing, and is found as it was left") {
+	Room room("");
+	AddTextResource("Locations/natural3",
+		R"({ "children": [ { "name": "GameplayGroup", "children": [
+			{ "name": "Chest", "like": "Prefabs/Objects/Playroom/ToyChest", "at": [0, -2] },
+			{ "name": "Floor", "Fixture": { "visible": false }, "Surfaces": { "parts": [
+				{ "name": "FloorSurface", "at": [0, -4.5], "size": [30, 1], "m_isBottomScreenBorder": true } ] },
+			  "children": [ { "name": "FloorSurface", "children": [
+				{ "name": "Ball", "at": [4, 0.5], "Movable": { "size": [0.5, 0.5], "type": ["Toy"] } },
+				{ "name": "Cube", "at": [-4, 0.5], "Movable": { "size": [0.5, 0.5], "type": ["Toy"] } } ] } ] } ] } ] })");
+	room.Enter("natural3");
+	auto isIn = [&](const char* thing) { return room[thing].Object().IsBelow(room["Chest"].Object()); };
+	auto drop = [&](const char* thing) {
+		room.child.Drag(thing, "Chest/ChestPlaceMiddle", PlayScript::End::OwnMiddle);
+		room.world.Run(0.5f);
+	};
+	room.child.Tap("Chest");
+	room.child.Tap("Chest"); // the lid is on its way: not heard
+	room.world.Run(0.5f);
+	CHECK(room["Chest"].GetFblComponent<FblSafeBox>()->m_isOpen);
+	drop("nt3Ball");
+	CHECK(isIn("nt3Ball"));
+	room.child.Tap("Chest");
+	room.world.Run(0.5f);
+	CHECK_FALSE(room["nt3Ball"].Object().IsActive());
+	room.child.Drag("nt3Cube", "Chest");
+	room.world.Run(1);
+	CHECK_FALSE(isIn("nt3Cube"));
+
+	room.Leave();
+	room.Enter("natural3");
+	CHECK_FALSE(room["nt3Ball"].Object().IsActive());
+	room.child.Tap("Chest");
+	room.Leave(); // before the lid is open
+	room.Enter("natural3");
+	CHECK(isIn("nt3Ball"));
+	CHECK(room["nt3Ball"].Object().IsActive());
+	CHECK(room["Chest"].GetFblComponent<FblSafeBox>()->m_isOpen);
+}
+
+TEST_CASE("a wash takes six seconds, shakes as long, and keeps the door shut") {
+	Room room(R"({ "name": "Machine", "like": "Prefabs/Objects/Home/WashingMachine", "at": [0, 0] },)" +
+		Thing("ToyA", "[-3, -3.7]"));
+	FblDoor& door = *room["Machine"].GetFblComponent<FblDoor>();
+	SceneObject& countdown = *room.world.Find("Machine/Countdown");
+	door.OpenDoor(0);
+	room.child.Drag("ToyA", "DrumPlace", PlayScript::End::OwnMiddle);
+	room.world.Run(0.5f);
+	REQUIRE(room.On("DrumPlace") == List{"ToyA"});
+	room.Sounds();
+
+	room.child.Tap("TapOn");
+	CHECK(countdown.Get<Text>()->text == "0:05");
+	room.world.Run(2.5f);
+	CHECK(countdown.Get<Text>()->text == "0:03");
+	room.child.Tap("TapOn");
+	room.child.Tap("Window/Shut");
+	CHECK_FALSE(door.m_doorDatas[0].m_isOpen);
+	CHECK(room.Sounds() == "close_fridge washing_machine");
+	room.world.Run(3.2f);
+	CHECK(countdown.IsActive());
+	CHECK_FALSE(door.m_doorDatas[0].m_isOpen);
+	room.world.Run(0.5f);
+	CHECK_FALSE(countdown.IsActive());
+	CHECK(door.m_doorDatas[0].m_isOpen);
+	CHECK(room["Machine"].Object().LocalPosition().XY() == Vector2());
+	CHECK(room.On("DrumPlace") == List{"ToyA"});
+	room.world.Run(0.5f);
+	room.child.Tap("Window/Open");
+	CHECK_FALSE(door.m_doorDatas[0].m_isOpen);
+}
+
+TEST_CASE("detergent pours while it is held over its tray") {
+	Room room(R"({ "name": "Machine", "like": "Prefabs/Objects/Home/WashingMachine", "at": [0, 0] },
+		{ "name": "Bottle", "like": "Prefabs/Objects/Home/Detergent", "at": [-4, -3.2] })");
+	SceneObject& parts = *room.world.Find("Bottle/Parts");
+	auto tray = room.world.Find("DetergentPlace")->Position().XY();
+	room.Take("Bottle");
+	room.Carry(tray);
+	room.world.Run(0.3f);
+	CHECK(parts.LocalAngle() == doctest::Approx(40));
+	CHECK(room.Sounds().find("detergent_pour") != std::string::npos);
+	room.Carry(tray + Vector2{4, 0});
+	room.world.Run(0.3f);
+	CHECK(std::remainder(parts.LocalAngle(), 360.0f) == doctest::Approx(0));
+	room.Carry(tray);
+	room.Release();
+	room.world.Run(1);
+	CHECK(std::remainder(parts.LocalAngle(), 360.0f) == doctest::Approx(0));
+	CHECK(room["Bottle"].Object().Position().y < -1); // it doesn't stay there
 }
 
 } // namespace HomeTest

@@ -138,18 +138,18 @@ TEST_CASE("the magic hat gives back what went in, whenever the child leaves") {
 TEST_CASE("the toy chest swallows armfuls, and closes over them") {
 	Room room("");
 	room.Enter("preschool1");
-	room.child.Tap("Lid");
+	room.child.Tap("ToyChest");
 	List toys{"ps1Teddy", "ps1Rabbit", "ps1Ball", "ps1SunBlock", "ps1Dino", "ps1Rings"};
 	for (auto& toy : toys) {
 		room.child.Drag(toy, "ToyChest", PlayScript::End::OwnMiddle);
 		room.world.Run(0.5f);
 		CHECK_MESSAGE(room[toy].Object().IsBelow(room["ToyChest"].Object()), toy);
 	}
-	room.Send("ToyChest", "ev_cover");
+	room.child.Tap("ToyChest");
 	for (auto& toy : toys) CHECK_FALSE(room[toy].Object().IsActive());
 	room.Leave();
 	room.Enter("preschool1");
-	room.child.Tap("Lid");
+	room.child.Tap("ToyChest");
 	for (auto& toy : toys) CHECK(room[toy].Object().IsActive());
 }
 

@@ -4,16 +4,17 @@
 
 namespace Kestrane::Fablion {
 
-// Open for as long as somebody holds it in a hand.
+// Open for as long as somebody holds it in a hand. Umbrellas do the same.
 class FblBook : public FblComponentActive, public IMoveColliderTrigger {
 	Ref<SpriteRenderer> m_mainRenderer;
+	Vector2 m_openAt{0, -0.3f}; // where the open picture lies
 	SpritePtr m_openSprite, m_defaultSprite;
 	bool m_isOpen = false;
 
 public:
 	void Authored(Fields& f) override {
 		FblComponentActive::Authored(f);
-		f("m_mainRenderer", m_mainRenderer), f("m_openSprite", m_openSprite);
+		f("m_mainRenderer", m_mainRenderer), f("m_openSprite", m_openSprite), f("m_openAt", m_openAt);
 	}
 	void InitComponent() override {
 		if (m_mainRenderer) m_defaultSprite = m_mainRenderer->sprite;
@@ -45,7 +46,7 @@ private:
 	void Show() {
 		if (!m_openSprite || !m_mainRenderer) return;
 		m_mainRenderer->sprite = m_isOpen ? m_openSprite : m_defaultSprite;
-		m_mainRenderer->Object().SetLocalPosition(Vector2{0, m_isOpen ? -0.3f : 0});
+		m_mainRenderer->Object().SetLocalPosition(m_isOpen ? m_openAt : Vector2());
 	}
 };
 

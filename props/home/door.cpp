@@ -81,26 +81,13 @@ void FblDoor::SetReach(DoorData& door) {
 	for (FblTapArea* area : door.m_isOpen ? door.m_doorCloseTapAreas : door.m_doorOpenTapAreas)
 		if (area) area->SetIsActive(true);
 	for (FblUnmoveCollider* covered : door.m_coveredArea)
-		if (covered) Block(*covered, !IsAnyOpenBefore(*covered));
+		if (covered) BlockBehind(*covered, *this, !IsAnyOpenBefore(*covered));
 }
 
 bool FblDoor::IsAnyOpenBefore(const FblUnmoveCollider& covered) const {
 	return std::ranges::any_of(m_doorDatas, [&](const DoorData& door) {
 		auto& behind = door.m_coveredArea;
 		return door.m_isOpen && std::ranges::find(behind, &covered, &Ref<FblUnmoveCollider>::Get) != behind.end();
-	});
-}
-
-void FblDoor::Block(FblUnmoveCollider& covered, bool isBlocked) {
-	if (isBlocked) covered.AddDisabler(*this, true);
-	else covered.RemoveDisabler(*this);
-	covered.Owner()->Parenting().Loop([&](FblObject& held) {
-		for (auto& place : covered.m_unmoveCollideableData) {
-			SceneObject* at = place.m_unmoveColliderPart ? &place.m_unmoveColliderPart->Object() : nullptr;
-			if (!at || held.RootTransform().GetParent() != at) continue;
-			BlockPlaces(held, *this, isBlocked);
-			BlockHeldPlaces(held, *this, isBlocked);
-		}
 	});
 }
 

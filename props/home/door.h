@@ -20,7 +20,7 @@ struct DoorData {
 };
 
 // Doors, lids and gates of one prop: they open and close by taps on their areas, or when another prop says so. One that
-// leads to another place is an FblGameNavigation (app/). The short form is "Doors", in door.cpp.
+// leads to another place is an FblGameNavigation (app/). The short form is "Doors", in door_short_form.cpp.
 class FblDoor : public FblComponentActive,
 				public IUpdateableComponent,
 				public IUserInputTap,
@@ -48,7 +48,6 @@ private:
 	void SetDoorState(DoorData& door);
 	void SetReach(DoorData& door);
 	bool IsAnyOpenBefore(const FblUnmoveCollider& covered) const;
-	void Block(FblUnmoveCollider& covered, bool isBlocked);
 	void ShowAtOnce(DoorData& door);
 	void Animate(DoorData& door);
 	void BroadcastDoorEv(const DoorData& door, const std::string& condition);

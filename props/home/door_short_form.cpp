@@ -1,6 +1,7 @@
 #include "engine/classes.h"
 #include "engine/resources.h"
 #include "props/home/door.h"
+#include "props/home/safe_box.h"
 #include "roleplay/authoring/pictures.h"
 #include "tween/tween_components.h"
 
@@ -60,6 +61,58 @@ static void AddTurn(SceneObject& leaf, const char* id, RotationData to) {
 	tween.m_rotationData = {to};
 }
 
+// ---- How a leaf moves
+
+static constexpr float HalfWay = 0.12f; // seconds
+
+// One leaf narrows until it can't be seen, then the other one unfolds.
+static void Swap(SceneObject& shut, SceneObject& open, const LeafRecord& record) {
+	ScaleData gone(record.SeenFromSide(0), HalfWay), whole({1, 1}, HalfWay);
+	AddScaling(shut, "tw_open", {gone});
+	AddScaling(open, "tw_open", {gone, whole});
+	AddScaling(open, "tw_close", {gone});
+	AddScaling(shut, "tw_close", {gone, whole});
+}
+
+static void Swing(SceneObject& leaf, const LeafRecord& record) {
+	constexpr float time = 2 * HalfWay;
+	if (record.openAngle != 0) {
+		AddTurn(leaf, "tw_open", {record.openAngle, time});
+		AddTurn(leaf, "tw_close", {0, time});
+	} else {
+		AddScaling(leaf, "tw_open", {{record.SeenFromSide(record.openWidth), time}});
+		AddScaling(leaf, "tw_close", {{{1, 1}, time}});
+	}
+}
+
+// ---- What is built
+
+// A picture with the view box of the shut leaf's lies where that does, another one beyond the hinge.
+static SceneObject& AddOpenLeaf(
+	SceneObject& door, const LeafRecord& record, const SpritePtr& picture, Vector2 shutSize, Vector2 hinge) {
+	bool isOfOneViewBox = picture->size == shutSize;
+	Vector2 middle = isOfOneViewBox ? Vector2() : hinge - PointOf(picture->visible, -record.HingeSide());
+	return AddLeaf(door, "Open", picture, hinge, middle + record.openAt);
+}
+
+static DoorData BuildDoor(SceneObject& object, const LeafRecord& record, const SpritePtr& picture) {
+	SceneObject& door = AddChild(object, record.name, record.at);
+	Vector2 hinge = PointOf(picture->visible, record.HingeSide());
+	SceneObject& shut = AddLeaf(door, "Shut", picture, hinge, {});
+	SpritePtr openPicture = LoadSprite(record.picture + "-open", Missing::IsFine);
+	SceneObject& open = openPicture ? AddOpenLeaf(door, record, openPicture, picture->size, hinge) : shut;
+	if (openPicture) Swap(shut, open, record);
+	else Swing(shut, record);
+
+	DoorData data;
+	data.m_doorObject = {&door};
+	data.m_isOpen = record.isOpen;
+	data.m_doorOpenTapAreas = {shut.Get<FblTapArea>()};
+	data.m_doorCloseTapAreas = {open.Get<FblTapArea>()};
+	for (auto* behind : object.GetAll<FblUnmoveCollider>()) data.m_coveredArea.push_back(behind);
+	return data;
+}
+
 // Doors on their hinges, from their pictures. What was written before them, "Places" or "Surfaces", is behind them.
 //
 //	"Doors": { "openSound": "open_wooden_door", "parts": [{ "picture": "Sprites/Barn/flap", "hinge": "Top" }] }
@@ -80,57 +133,58 @@ public:
 			if (picture) doors.m_doorDatas.push_back(BuildDoor(object, record, picture));
 		}
 	}
+};
+
+// The lid of a chest, or the one door of a safe: a tap anywhere on the box opens and shuts it. Shut, it hides the
+// places or surfaces of the box, with all that is there.
+//
+//	"Lid": { "picture": "Sprites/Barn/chest-lid", "hinge": "Bottom", "openSound": "open_wooden_door" }
+class Lid : public Builder {
+	LeafRecord m_leaf;
+	std::string m_openSound, m_closeSound;
+
+public:
+	void Authored(Fields& f) override {
+		m_leaf.name = "Lid";
+		m_leaf.List(f), f("openSound", m_openSound), f("closeSound", m_closeSound);
+	}
+
+	void Build(SceneObject& object) override {
+		SpritePtr picture = m_leaf.LoadFor(object);
+		if (!picture) return;
+		DoorData leaf = BuildDoor(object, m_leaf, picture);
+		auto& box = object.Add<FblSafeBox>();
+		box.m_isOpen = leaf.m_isOpen;
+		box.m_tapOpen = &AddArea(object, "TapArea", *leaf.m_doorOpenTapAreas[0]);
+		box.m_tapClose = &AddArea(object, "TapAreaOpen", *leaf.m_doorCloseTapAreas[0]);
+		box.m_openSfx = m_openSound, box.m_closeSfx = m_closeSound;
+		box.m_hideCoverAreaWhenClose = true;
+	}
+
+	void Finish(SceneObject& object) override {
+		if (auto* box = object.Get<FblSafeBox>(); box && !box->m_coverArea)
+			box->m_coverArea = object.Get<FblUnmoveCollider>();
+	}
 
 private:
-	static constexpr float m_halfWay = 0.12f; // seconds
-
-	static DoorData BuildDoor(SceneObject& object, const LeafRecord& record, const SpritePtr& picture) {
-		SceneObject& door = AddChild(object, record.name, record.at);
-		Vector2 hinge = PointOf(picture->visible, record.HingeSide());
-		SceneObject& shut = AddLeaf(door, "Shut", picture, hinge, {});
-		SpritePtr openPicture = LoadSprite(record.picture + "-open", Missing::IsFine);
-		SceneObject& open = openPicture ? AddOpenLeaf(door, record, openPicture, picture->size, hinge) : shut;
-		if (openPicture) Swap(shut, open, record);
-		else Swing(shut, record);
-
-		DoorData data;
-		data.m_doorObject = {&door};
-		data.m_isOpen = record.isOpen;
-		data.m_doorOpenTapAreas = {shut.Get<FblTapArea>()};
-		data.m_doorCloseTapAreas = {open.Get<FblTapArea>()};
-		for (auto* behind : object.GetAll<FblUnmoveCollider>()) data.m_coveredArea.push_back(behind);
-		return data;
-	}
-
-	// A picture with the view box of the shut leaf's lies where that does, another one beyond the hinge.
-	static SceneObject& AddOpenLeaf(
-		SceneObject& door, const LeafRecord& record, const SpritePtr& picture, Vector2 shutSize, Vector2 hinge) {
-		bool isOfOneViewBox = picture->size == shutSize;
-		Vector2 middle = isOfOneViewBox ? Vector2() : hinge - PointOf(picture->visible, -record.HingeSide());
-		return AddLeaf(door, "Open", picture, hinge, middle + record.openAt);
-	}
-
-	// One leaf narrows until it can't be seen, then the other one unfolds.
-	static void Swap(SceneObject& shut, SceneObject& open, const LeafRecord& record) {
-		ScaleData gone(record.SeenFromSide(0), m_halfWay), whole({1, 1}, m_halfWay);
-		AddScaling(shut, "tw_open", {gone});
-		AddScaling(open, "tw_open", {gone, whole});
-		AddScaling(open, "tw_close", {gone});
-		AddScaling(shut, "tw_close", {gone, whole});
-	}
-
-	static void Swing(SceneObject& leaf, const LeafRecord& record) {
-		constexpr float time = 2 * m_halfWay;
-		if (record.openAngle != 0) {
-			AddTurn(leaf, "tw_open", {record.openAngle, time});
-			AddTurn(leaf, "tw_close", {0, time});
-		} else {
-			AddScaling(leaf, "tw_open", {{record.SeenFromSide(record.openWidth), time}});
-			AddScaling(leaf, "tw_close", {{{1, 1}, time}});
+	// As large as the leaf and the box together.
+	static FblTapArea& AddArea(SceneObject& object, const char* name, FblTapArea& leaf) {
+		auto& leafBox = *leaf.Object().Get<BoxCollider2D>();
+		leafBox.SetEnabled(false);
+		Vector2 middle = object.PointToLocal(leaf.Object().PointToWorld(leafBox.offset));
+		Vector2 low = middle - leafBox.size / 2, high = middle + leafBox.size / 2;
+		if (SceneObject* picture = object.Find("Parts/Picture")) {
+			Rect body = picture->Get<SpriteRenderer>()->sprite->visible;
+			low = {std::min(low.x, body.x), std::min(low.y, body.y)};
+			high = {std::max(high.x, body.x + body.width), std::max(high.y, body.y + body.height)};
 		}
+		SceneObject& area = AddChild(*object.FindChild("Parts"), name, (low + high) / 2, "UserInput");
+		area.Add<BoxCollider2D>().size = high - low;
+		return area.Add<FblTapArea>();
 	}
 };
 
 BUILDER(Doors)
+BUILDER(Lid)
 
 } // namespace Kestrane::Fablion

@@ -4,5 +4,6 @@
 namespace Kestrane::Fablion {
 
 COMPONENT(FblAnimal)
+COMPONENT(FblBaby)
 
 } // namespace Kestrane::Fablion

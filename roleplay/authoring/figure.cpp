@@ -251,7 +251,7 @@ private:
 			find(other)->m_hideComponentIfThisComponentIsShowing.push_back(find("cloth"));
 		}
 		find("skirt")->m_wornInsteadOf = find("shirt"); // the other dresses are worn over one
-		find("skirt")->m_wornInsteadTypes = {1, 2, 6, 7};
+		find("skirt")->m_wornInsteadTypes = {1, 2, 6, 7, 9};
 	}
 
 	// ---- The body, back to front

@@ -265,6 +265,19 @@ void BlockHeldPlaces(FblObject& object, IUnmoveColliderDisabler& disabler, bool 
 	object.Parenting().TraverseChilds([&](FblObject& held) { BlockPlaces(held, disabler, isBlocked); });
 }
 
+void BlockBehind(FblUnmoveCollider& covered, IUnmoveColliderDisabler& disabler, bool isBlocked) {
+	if (isBlocked) covered.AddDisabler(disabler, false); // a shut box is carried about, too
+	else covered.RemoveDisabler(disabler);
+	covered.Owner()->Parenting().Loop([&](FblObject& held) {
+		for (auto& place : covered.m_unmoveCollideableData) {
+			SceneObject* at = place.m_unmoveColliderPart ? &place.m_unmoveColliderPart->Object() : nullptr;
+			if (!at || held.RootTransform().GetParent() != at) continue;
+			BlockPlaces(held, disabler, isBlocked);
+			BlockHeldPlaces(held, disabler, isBlocked);
+		}
+	});
+}
+
 void FblUnmoveColliderDisabler::Authored(Fields& f) {
 	FblComponentActive::Authored(f);
 	f("m_onDisable", m_onDisable), f("m_onEnable", m_onEnable);

@@ -194,5 +194,7 @@ private:
 // Blocks an object's places and surfaces, or frees them; and those of all that it holds.
 void BlockPlaces(FblObject& object, IUnmoveColliderDisabler& disabler, bool isBlocked, bool clearWhenStartDrag = true);
 void BlockHeldPlaces(FblObject& object, IUnmoveColliderDisabler& disabler, bool isBlocked);
+// What is behind a door or under a lid: these places, and those of all that lies there.
+void BlockBehind(FblUnmoveCollider& covered, IUnmoveColliderDisabler& disabler, bool isBlocked);
 
 } // namespace Kestrane::Fablion

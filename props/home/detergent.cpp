@@ -1,0 +1,72 @@
+#include "engine/classes.h"
+#include "engine/particles.h"
+#include "framework/string_ext.h"
+#include "roleplay/interaction/collision_controller.h"
+#include "tween/interpolation.h"
+
+namespace Kestrane::Fablion {
+
+// A bottle that tilts and pours while it is held over a place called "DetergentPlace...".
+class FblDetergent : public FblComponentActive, public IMoveColliderTrigger, public IUpdateableComponent {
+	static constexpr float m_pourRotation = 40, m_pourRotateInterval = 0.2f;
+	static constexpr const char* m_pourTween = "tw_pour_rotation";
+
+	Ref<ParticleSystem> m_particle;
+	bool m_isReverse = false; // tilts the other way
+	std::shared_ptr<InterpolationFloat> m_endPourTweenRotation;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_particle", m_particle), f("m_isReverse", m_isReverse);
+	}
+
+	void InitComponent() override {
+		RotationData tilted(m_isReverse ? -m_pourRotation : m_pourRotation, m_pourRotateInterval);
+		if (Part()) Owner()->Tweener().AddTween(CTweenRotation(m_pourTween, TargetType::Transform, *Part(), {tilted}));
+		if (m_particle) m_particle->Stop();
+	}
+
+	void OnDragged(const ColliderTriggerData& data) override {
+		if (IsForDetergent(data.place)) SetPour(true);
+	}
+	void OnExitPlace(const ColliderTriggerData& data) override {
+		if (IsForDetergent(data.place)) SetPour(false);
+	}
+	void UpdateComponent(float dt) override {
+		if (m_endPourTweenRotation) m_endPourTweenRotation->Run(dt);
+	}
+
+private:
+	SceneObject* Part() const { return Owner()->Parts().Trans(); }
+
+	static bool IsForDetergent(const std::string& place) {
+		return StringExt::ToLower(place).starts_with("detergentplace");
+	}
+
+	void SetPour(bool isPouring) {
+		Owner()->Tweener().StopTween(m_pourTween);
+		m_endPourTweenRotation = nullptr;
+		if (isPouring) {
+			PlaySound("detergent_pour");
+			Owner()->Tweener().PlayTween(m_pourTween);
+			if (m_particle) m_particle->Play();
+		} else {
+			StandUp();
+			if (m_particle) m_particle->Stop();
+		}
+	}
+
+	// From wherever the tilt had reached.
+	void StandUp() {
+		if (!Part()) return;
+		float angle = std::remainder(Part()->LocalAngle(), 360.0f);
+		m_endPourTweenRotation = std::make_shared<InterpolationFloat>(angle, 0, 0.1f);
+		m_endPourTweenRotation->OnLerp([this](float tilt) { Part()->SetLocalAngle(tilt); });
+		m_endPourTweenRotation->OnDone([this] { m_endPourTweenRotation = nullptr; });
+	}
+};
+
+COMPONENT(FblDetergent)
+
+} // namespace Kestrane::Fablion

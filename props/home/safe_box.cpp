@@ -1,0 +1,56 @@
+#include "props/home/safe_box.h"
+#include "engine/classes.h"
+#include "props/nature/animal.h"
+#include "roleplay/characters/character.h"
+
+namespace Kestrane::Fablion {
+
+void FblSafeBox::Authored(Fields& f) {
+	FblComponentActive::Authored(f);
+	f("m_isOpen", m_isOpen), f("m_tapOpen", m_tapOpen), f("m_tapClose", m_tapClose), f("m_coverArea", m_coverArea);
+	f("m_particleOnOpen", m_particleOnOpen), f("m_openSfx", m_openSfx), f("m_closeSfx", m_closeSfx);
+	f("m_hideCoverAreaWhenClose", m_hideCoverAreaWhenClose);
+}
+
+void FblSafeBox::OnTap(Collider2D& pressed) {
+	if (!m_isBusy && IsOf(pressed, m_isOpen ? m_tapClose : m_tapOpen)) ToggleLid(!m_isOpen);
+}
+
+bool FblSafeBox::IsValidFallingObj(FblObject& fallingObj) {
+	if (fallingObj.GetFblComponent<FblSafeBox>() || fallingObj.GetFblComponent<FblCharacter>()) return false;
+	if (fallingObj.GetFblComponent<FblBaby>()) return false;
+	auto* mover = fallingObj.GetFblComponent<FblMoveCollider>();
+	return !mover || std::ranges::count(mover->m_moveCollideableData.m_objectType, ObjectType::Chair) == 0;
+}
+
+void FblSafeBox::ToggleLid(bool isOpen) {
+	m_isBusy = true;
+	m_isOpen = isOpen;
+	PlaySound(isOpen ? m_openSfx : m_closeSfx);
+	SetReach();
+	if (m_particleOnOpen && isOpen) m_particleOnOpen->Play();
+	else if (m_particleOnOpen) m_particleOnOpen->Stop();
+	Owner()->Tweener().PlayOrGoOn(isOpen ? "tw_open" : "tw_close", [this] { m_isBusy = false; });
+}
+
+void FblSafeBox::ShowAtOnce() {
+	SetReach();
+	Owner()->Tweener().ShowEnd(m_isOpen ? "tw_open" : "tw_close");
+	if (m_isOpen) Owner()->Parts().ReInit(); // the open lid counts, too
+}
+
+void FblSafeBox::SetReach() {
+	if (m_tapOpen) m_tapOpen->Object().SetActive(!m_isOpen);
+	if (m_tapClose) m_tapClose->Object().SetActive(m_isOpen);
+	if (m_hideCoverAreaWhenClose && m_coverArea) ShowInside();
+}
+
+void FblSafeBox::ShowInside() {
+	BlockBehind(*m_coverArea, *this, !m_isOpen);
+	for (auto& place : m_coverArea->m_unmoveCollideableData)
+		if (place.m_unmoveColliderPart) place.m_unmoveColliderPart->Object().SetActive(m_isOpen);
+}
+
+COMPONENT(FblSafeBox)
+
+} // namespace Kestrane::Fablion
