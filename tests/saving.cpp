@@ -464,6 +464,34 @@ TEST_CASE("people are found as they were left, with what they hold") {
 	}
 }
 
+TEST_CASE("people are drawn before what they stood before") {
+	Game game;
+	game.Enter("preschool2");
+	PlayScript child(*game.world);
+	child.Wait(0.5f);
+	child.Tap("PeopleButton");
+	child.Wait(0.5f);
+	child.Drag("1070,180", "600,640");
+	child.Wait(0.5f);
+	child.Drag("kid6", "300,640");
+	child.Wait(1);
+	auto order = [&] {
+		std::string names;
+		int last = -1;
+		for (auto& thing : game.world->Find("Floor/FloorSurface")->Children()) {
+			names += thing->name + " ";
+			CHECK_MESSAGE(std::exchange(last, thing->Get<SortingGroup>()->order) < last, thing->name);
+		}
+		return names;
+	};
+	std::string before = order();
+	for (int visit = 0; visit < 2; visit++) {
+		game.Leave();
+		game.Enter("preschool2");
+		CHECK(order() == before);
+	}
+}
+
 TEST_CASE("when the people's file is damaged, a bag that was put down isn't worn as well") {
 	Game game;
 	game.Enter("preschool1");

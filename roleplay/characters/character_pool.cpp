@@ -3,7 +3,9 @@
 #include "engine/resources.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/characters/character_persister.h"
+#include "roleplay/interaction/layer_controller.h"
 #include "roleplay/scene/game_controller.h"
+#include <map>
 
 namespace Kestrane::Fablion {
 
@@ -25,6 +27,17 @@ void CharacterPool::InitCharacterPool(ISceneStarter& sceneStarter, FblGameContro
 	for (FblCharacter* character : controller.AllCharactersInScene())
 		if (character->Object().Parent() == &Object()) m_characters.push_back(character);
 	for (FblCharacter* character : m_characters) character->SetView(sceneStarter, controller);
+}
+
+// From back to front: the place of each one counts those who stand further back.
+void CharacterPool::PutInOrder(FblGameController& controller) {
+	std::multimap<int, FblObject*> people;
+	for (FblCharacter* character : m_characters) {
+		const CharacterUnitData* saved = controller.CharacterPersister()->GetUnitDataByID(character->m_charId);
+		if (saved && !character->IsInsidePanel() && character->CurrentScene == controller.GameSceneName())
+			people.emplace(saved->m_sceneData.m_siblingIndex, character->Owner());
+	}
+	for (auto& [index, person] : people) controller.GetLayerController().SetSiblingIndex(*person, index);
 }
 
 COMPONENT(CharacterPool)

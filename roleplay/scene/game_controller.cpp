@@ -120,6 +120,7 @@ void FblGameController::AddObjOutsideGameContent(std::vector<Ref<FblObject>>& ob
 
 void FblGameController::StartSceneController(ISceneStarter& sceneStarter) {
 	FblSceneController::StartSceneController(sceneStarter);
+	if (m_characterPool) m_characterPool->PutInOrder(*this);
 	if (!m_gameSceneName.empty()) {
 		m_sceneObjectCreator->SetScaleAndRotationLoadedObject();
 		m_sceneObjectCreator->ComponentsLoad();
