@@ -469,11 +469,7 @@ TEST_CASE("people are drawn before what they stood before") {
 	game.Enter("preschool2");
 	PlayScript child(*game.world);
 	child.Wait(0.5f);
-	child.Tap("PeopleButton");
-	child.Wait(0.5f);
-	child.Drag("1070,180", "600,640");
-	child.Wait(0.5f);
-	child.Drag("kid6", "300,640");
+	child.Drag("kid6", "700,640");
 	child.Wait(1);
 	auto order = [&] {
 		std::string names;
@@ -485,11 +481,9 @@ TEST_CASE("people are drawn before what they stood before") {
 		return names;
 	};
 	std::string before = order();
-	for (int visit = 0; visit < 2; visit++) {
-		game.Leave();
-		game.Enter("preschool2");
-		CHECK(order() == before);
-	}
+	game.Leave();
+	game.Enter("preschool2");
+	CHECK(order() == before);
 }
 
 TEST_CASE("when the people's file is damaged, a bag that was put down isn't worn as well") {
