@@ -121,7 +121,7 @@ ParticleSystem::Particle ParticleSystem::NewParticle() const {
 
 	Matrix emitter = Emitter();
 	p.position = emitter.Apply(place);
-	p.velocity = emitter.Apply(place + p.velocity) - p.position;
+	p.velocity = emitter.Apply(place + p.velocity) - p.position + emitterVelocity;
 	p.angle += Object().Angle();
 	p.startSize *= std::hypot(emitter.xx, emitter.xy);
 	return p;

@@ -43,6 +43,8 @@ public:
 	bool inWorld = false;                     // particles stay behind when the object moves
 	bool scalesWithObject = true;
 
+	Vector2 emitterVelocity; // what leaves a moving object goes along with it; only for those that stay behind
+
 	void Play(); // starts a round, and those of the particle systems below it; one that loops just goes on
 	void Stop(); // living particles finish
 	void Clear();

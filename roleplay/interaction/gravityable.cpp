@@ -210,7 +210,7 @@ void FblGravityable::InitComponent() {
 
 std::vector<CastHit> FblGravityable::GetLandedAreaCandidates(int castLayer, int, Vector2 offset) {
 	BoxCollider2D* box = m_bottomPart.Box2D();
-	if (!box) return {};
+	if (!box || !IsActive()) return {}; // an inactive one is for what doesn't fall: balloons
 	Vector2 origin = box->Object().Position().XY() - Vector2{offset.x, 0};
 	return BoxCast(origin, Collider2DExtensions::Size(*box), {0, offset.y < 0 ? 1.0f : -1.0f}, m_castLength, castLayer);
 }

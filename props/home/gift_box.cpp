@@ -1,0 +1,42 @@
+#include "props/home/gift_box.h"
+#include "engine/classes.h"
+#include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/gravityable.h"
+#include "roleplay/interaction/layer_controller.h"
+#include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+void FblGiftBox::Authored(Fields& f) {
+	FblComponentActive::Authored(f);
+	f("m_giftContainer", m_giftContainer), f("m_giftID", m_giftID);
+}
+
+void FblGiftBox::OnTap(Collider2D&) {
+	FblObject& box = *Owner();
+	if (!IsActive() || box.IsInAction || !GameController()) return;
+	if (FblObject* gift = m_giftContainer ? m_giftContainer->GetBelow<FblObject>() : nullptr) {
+		LetGo(*gift, DragColliderExitType::ForceExit);
+		box.PuffInto.push_back(gift->Object().name);
+	}
+	PuffAt(box);
+	GameController()->GetDestructionController().ToTrashParentOnly(box);
+}
+
+void FblGiftBox::InsertGift(FblObject& gift) {
+	if (!m_giftContainer || !GameController()) return;
+	GameController()->GetLayerController().ChangeParent(gift, *Owner(), *m_giftContainer, 0, "first", false);
+	gift.RootTransform().SetLocalPos({});
+}
+
+std::string FblWrapableGift::ObjectPath() const {
+	auto* path = Owner()->Object().Get<PrefabPath>();
+	return path ? path->m_path : "";
+}
+
+COMPONENT(FblGiftBox)
+COMPONENT(FblWrapableGift)
+COMPONENT(FblWrapperGift)
+
+} // namespace Kestrane::Fablion
