@@ -6,9 +6,13 @@
 #include "framework/bgm_manager.h"
 #include "props/home/door.h"
 #include "props/home/garbage_filter.h"
+#include "props/home/gift_box.h"
 #include "props/home/safe_box.h"
 #include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/draggable.h"
+#include "roleplay/interaction/main_camera.h"
 #include "roleplay/scene/bgm_controller.h"
+#include "roleplay/scene/runtime_object_creator.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>
 
@@ -368,6 +372,146 @@ TEST_CASE("detergent pours while it is held over its tray") {
 	room.world.Run(1);
 	CHECK(std::remainder(parts.LocalAngle(), 360.0f) == doctest::Approx(0));
 	CHECK(room["Bottle"].Object().Position().y < -1); // it doesn't stay there
+}
+
+
+// ---- Presents and parties
+
+TEST_CASE("a present leaves what was in it where it lay, and nothing when it was empty") {
+	Room room(
+		Home("PresentTall",
+			R"(, "at": [-3, -3.5], "children": [{ "name": "Gift", "children": [)" + Thing("Ball", "[0, 0]") + "] }]") +
+		"," + Home("PresentBig", R"(, "at": [3, -3.5])"));
+	CHECK_FALSE(room["Ball"].Object().IsActive());
+	for (const char* present : {"PresentTall", "PresentBig"}) {
+		room.child.Tap(present);
+		CHECK(room[present].Trashed);
+		room.world.Run(2);
+	}
+	CHECK(room["PresentTall"].PuffInto == List{"Ball"});
+	CHECK(room["Ball"].Object().Position().x == doctest::Approx(-3).epsilon(0.2));
+	CHECK(room.On("FloorSurface") == List{"Ball"});
+}
+
+TEST_CASE("what a wrapping table puts into a present comes out again") {
+	Room room(Thing("ToyA", "[3, -3.7]"));
+	FblObject& box =
+		*room.Game().m_runtimeObjectCreator->CloneFblObject("Home/PresentFlat", nullptr, {0, -2}, false, true);
+	room.world.Run(1);
+	box.GetFblComponent<FblGiftBox>()->InsertGift(room["ToyA"]);
+	CHECK_FALSE(room["ToyA"].Object().IsActive());
+	room.child.Tap(box.Object().name);
+	room.world.Run(2);
+	CHECK(room.On("FloorSurface") == List{"ToyA"});
+}
+
+TEST_CASE("a surprise box becomes something else in its place, or stays when there is nothing") {
+	Room room(Home("SurpriseBox", R"(, "at": [-3, -3.5])") + R"(, { "name": "Nothing", "like":
+		"Prefabs/Objects/Home/SurpriseBox", "at": [3, -3.5], "FblRandomGiftBox": { "m_possibleGiftPath": [] } })");
+	room.child.Tap("SurpriseBox");
+	room.child.Tap("Nothing");
+	room.world.Run(2);
+	CHECK_FALSE(room["Nothing"].Trashed);
+	REQUIRE(room["SurpriseBox"].PuffInto.size() == 1);
+	CHECK(room[room["SurpriseBox"].PuffInto[0]].Object().Position().x == doctest::Approx(-3).epsilon(0.2));
+}
+
+TEST_CASE("the gas bottle blows up one balloon at a time, which rises to the ceiling") {
+	Room room(Home("GasBottle", R"(, "at": [0, -2])") + "," + Home("FlatBalloonSky", R"(, "at": [-4, -3.6])"));
+	auto sounds = [&] {
+		room.Sounds();
+		room.child.Tap("GasBottle");
+		room.world.Run(0.1f);
+		return room.Sounds();
+	};
+	CHECK(sounds() == "button_switch");
+	room.world.Run(0.5f);
+	room.child.Drag("FlatBalloonSky", "NozzlePlace", PlayScript::End::OwnMiddle);
+	room.world.Run(0.5f);
+	CHECK(room.On("NozzlePlace") == List{"FlatBalloonSky"});
+	auto* draggable = room["FlatBalloonSky"].GetFblComponent<FblDraggable>();
+	CHECK(sounds() == "button_switch spray");
+	CHECK_FALSE(draggable->IsActive());
+	CHECK(sounds() == "button_switch spray");
+	room.world.Run(1.2f);
+	CHECK(room["FlatBalloonSky"].Trashed);
+	CHECK(draggable->IsActive());
+	CHECK(room["FlatBalloonSky"].PuffInto == List{"SkyBalloon"});
+	room.world.Run(5);
+	float ceiling = room.View().GetAreaHalfSize().y;
+	CHECK(room["SkyBalloon"].Parts().Data()->WorldTopBorder() == doctest::Approx(ceiling));
+	CHECK(room["SkyBalloon"].Object().Scale().x == doctest::Approx(1));
+	CHECK(room["GasBottle"].Object().Find("NozzlePlace")->Scale().x == doctest::Approx(1));
+}
+
+TEST_CASE("the frog blows bubbles of its bottle's colour, and none without one") {
+	Room room(Home("BubbleFrog",
+				  R"(, "at": [0, -3.2], "children": [{ "name": "BottlePlace", "children": [)" +
+					  Home("BubbleBottleRose") + "] }]") +
+		"," + Home("BubbleBottleSky", R"(, "at": [5, -3.5])"));
+	auto* bubbles = room["BubbleFrog"].Object().GetBelow<ParticleSystem>();
+	auto isBlowing = [&] {
+		room.world.Run(0.1f);
+		return bubbles->IsPlaying() && room.Sfx().IsSoundPlaying("cauldron");
+	};
+	room.child.Tap("BubbleFrog");
+	CHECK(isBlowing());
+	room.child.Drag("BubbleBottleRose", "200,600");
+	CHECK_FALSE(isBlowing());
+	room.child.Tap("BubbleFrog");
+	CHECK_FALSE(isBlowing());
+	room.child.Drag("BubbleBottleSky", "BottlePlace", PlayScript::End::OwnMiddle);
+	room.world.Run(0.5f);
+	CHECK_FALSE(isBlowing());
+	room.child.Tap("BubbleFrog");
+	CHECK(isBlowing());
+	CHECK(bubbles->sprites.front()->path == "Sprites/Home/bubble-sky");
+}
+
+TEST_CASE("the wand bubbles without its cap, and sweeps its bubbles along") {
+	Room room(Home("BubbleWand",
+		R"(, "at": [0, -3], "children": [{ "name": "Parts", "children": [{ "name": "BubblePlace", "children": [)" +
+			Home("BubbleWandCap") + "] }] }]"));
+	auto* bubbles = room["BubbleWand"].Object().GetBelow<ParticleSystem>();
+	room.world.Run(1);
+	CHECK(bubbles->Count() == 0);
+	room.child.Drag("BubbleWandCap", "200,600");
+	room.world.Run(1);
+	CHECK(bubbles->Count() > 0);
+	auto& root = room["BubbleWand"].RootTransform();
+	auto sweepAfter = [&](float way) {
+		root.SetX(root.X() + way);
+		room.world.Step();
+		return bubbles->emitterVelocity.x;
+	};
+	CHECK(sweepAfter(0.1f) == doctest::Approx(6));
+	CHECK(sweepAfter(-11) == 0);
+	root.SetX(root.X() + 0.1f);
+	room["BubbleWand"].UpdateObject(0); // a step that takes no time
+	CHECK(bubbles->emitterVelocity.x == 0);
+	room.child.Drag("BubbleWandCap", "BubblePlace", PlayScript::End::OwnMiddle);
+	room.world.Run(4);
+	CHECK(bubbles->Count() == 0);
+}
+
+TEST_CASE("a cake is blown out, then cut until only its plate is left") {
+	std::string pieces;
+	for (const char* name : {"One", "Two", "Three", "Four"})
+		pieces += std::string(pieces.empty() ? "" : ",") + R"({ "name": ")" + name +
+			R"(", "like": "Prefabs/Objects/Home/CakePiece" })";
+	Room room(
+		Home("PartyCake", R"(, "at": [0, -3], "children": [{ "name": "Pieces", "children": [)" + pieces + "] }]"));
+	auto flames = [&] { return room.world.Find("PartyCake/Parts/Wick/Flames")->Get<SpriteRenderer>()->color.a; };
+	CHECK(flames() == 1);
+	List seen;
+	for (int tap = 0; tap < 6; tap++) {
+		room.child.Tap("PartyCake/Parts/TapArea");
+		CHECK(flames() == 0);
+		seen.push_back(Shown(room, "PartyCake/Parts/Picture").substr(13));
+		room.world.Run(1.5f);
+	}
+	CHECK(seen == List{"party-cake", "party-cake-3", "party-cake-2", "party-cake-1", "party-cake-0", "party-cake-0"});
+	CHECK(room.On("FloorSurface").size() == 4);
 }
 
 } // namespace HomeTest

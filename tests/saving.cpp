@@ -432,6 +432,34 @@ TEST_CASE("what was turned into other things comes home when those are gone, too
 	CHECK(game.Has("barCup"));
 }
 
+TEST_CASE("an unpacked present stays away for as long as its gift is about, after a new start, too") {
+	Game game;
+	AddTextResource("Locations/barn", R"({ "children": [{ "name": "GameplayGroup", "children": [
+		{ "name": "Room", "Fixture": { "visible": false }, "Surfaces": { "parts": [
+			{ "name": "Floor", "at": [0, -3], "size": [20, 0.2], "m_isBottomScreenBorder": true } ] } },
+		{ "name": "Box", "like": "Prefabs/Objects/Home/PresentBig", "children": [{ "name": "Gift", "children": [
+			{ "name": "Ball", "Movable": { "size": [1, 1], "type": ["Toy"] } } ] }] } ] }] })");
+	auto comeBack = [&] {
+		game.Leave();
+		game.Restart();
+		game.Enter("barn");
+		game.world->Run(0.2f);
+	};
+	game.Enter("barn");
+	comeBack();
+	CHECK_FALSE(game.Find("barBall").Object().IsActive());
+	PlayScript(*game.world).Tap("barBox");
+	for (int visit = 0; visit < 2; visit++) {
+		comeBack();
+		CHECK_FALSE(game.Has("barBox"));
+		CHECK(game.Find("barBall").Object().IsActive());
+	}
+	game.Controller().GetDestructionController().ToTrash(game.Find("barBall"));
+	comeBack();
+	CHECK(game.Find("barBall").Object().IsBelow(game.Find("barBox").Object()));
+	CHECK_FALSE(game.Find("barBall").Object().IsActive());
+}
+
 TEST_CASE("people are found as they were left, with what they hold") {
 	Game game;
 	game.Enter("preschool1");
