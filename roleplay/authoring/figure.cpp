@@ -40,7 +40,7 @@ class Figure : public Builder {
 		{"HandRightCollider", {167, 184}, {127, 132}},
 		{"HandLeftCollider", {56, 184}, {55, 132}},
 		{"MouthEat", {119, 80}, {99, 77}},
-		{"HatPlace", {111, 42}, {91, 44}},
+		{"HatPlace", {111, 15}, {91, 17}},
 		{"EyeGlassPlace", {118, 58}, {97, 62}},
 		{"FaceMaskPlace", {118, 58}, {97, 62}},
 		{"ScarfPlace", {111, 106}, {91, 91}},
@@ -73,7 +73,7 @@ public:
 		AddPlace(parts, "HulaHoopPlacePart", "hula", "", {1.6f, 0.8f}); // the hoop's back half is behind the body
 		AddBody(parts);
 		AddHead(parts);
-		AddPlace(parts, "ScarfPlace", "scarf", "Wardrobe/Scarf", {1.6f, 1.8f});
+		AddPlace(parts, "ScarfPlace", "scarf", "Wardrobe/Scarf", {1.6f, 1.8f}, 0.5f);
 		AddArm(parts, "left", "ArmLeftGroup", "HandLeft");
 		AddPlace(parts, "OuterBodyCollider", "outerbody", "", {1, 1.6f});
 		AddMonsters();
@@ -141,11 +141,13 @@ private:
 
 	void AddMonsterPart(SceneObject& parent, const std::string& part) { AddLayer(parent, "monster-" + part); }
 
-	// A place that holds one thing, and remembers it with the person.
-	SceneObject& AddPlace(
-		SceneObject& parent, const char* name, const char* saveId, const char* templates, Vector2 size) {
+	// A place that holds one thing, and remembers it with the person. What is carried rides above the finger: so does
+	// the box that takes it.
+	SceneObject& AddPlace(SceneObject& parent, const char* name, const char* saveId, const char* templates,
+		Vector2 size, float above = 0) {
 		SceneObject& place = AddJoint(parent, name, "Collider");
 		place.Add<BoxCollider2D>().size = size;
+		place.Get<BoxCollider2D>()->offset = {0, above};
 		place.Get<BoxCollider2D>()->SetEnabled(false);
 		place.Add<SortingGroup>();
 		int most = *templates ? 2 : 1; // clothes make room for each other
@@ -263,10 +265,8 @@ private:
 		AddSkin(arm, picture);
 		AddMonsterPart(arm, picture);
 		SceneObject& hand = AddJoint(arm, handName);
-		SceneObject& grip =
-			AddPlace(hand, side == "left" ? Constants::ColliderLeftHandName : Constants::ColliderRightHandName,
-				side == "left" ? "handleft" : "handright", "", {1, 1.9f});
-		grip.Get<BoxCollider2D>()->offset = {0, 0.5f}; // what is carried rides above the finger
+		AddPlace(hand, side == "left" ? Constants::ColliderLeftHandName : Constants::ColliderRightHandName,
+			side == "left" ? "handleft" : "handright", "", {1, IsAdult() ? 2.6f : 1.9f}, IsAdult() ? 0.85f : 0.5f);
 		AddSkin(hand, "hand-" + side);
 		for (const char* slot : {"shirt", "cloth", "skirt", "coat"}) AddUnit(arm, slot, picture);
 		AddCostume(arm, picture);
@@ -308,7 +308,7 @@ private:
 		auto& hoop = AddPicture(AddJoint(body, "HulaHoopFront"), "Picture", nullptr);
 		hoop.color.a = 0;
 		m_root->Get<FblCharacter>()->m_hulaHoopFrontMask = &hoop;
-		SceneObject& bag = AddPlace(body, "BagPlace", "bag", "Wardrobe/Bag", {1.6f, 1.6f});
+		SceneObject& bag = AddPlace(body, "BagPlace", "bag", "Wardrobe/Bag", {1.6f, 1.6f}, 0.4f);
 		if (!IsAdult()) bag.SetLocalScale({0.78f, 0.78f, 1});
 	}
 
@@ -330,11 +330,11 @@ private:
 		AddMonsterPart(head, "fur"), AddMonsterPart(head, "front");
 		AddFace(head);
 		AddCostume(head, "hood");
-		SceneObject& mouth = AddPlace(head, "MouthEat", "", "", {1.3f, 1.6f});
-		mouth.Get<BoxCollider2D>()->offset = {0, 0.4f};
-		AddPlace(head, "FaceMaskPlace", "mask", "Wardrobe/Mask", {1.6f, 1.4f});
-		AddPlace(head, "EyeGlassPlace", "glass", "Wardrobe/Glasses", {1.6f, 1.4f});
-		AddPlace(head, "HatPlace", "hat", "Wardrobe/Hat", {1.6f, 1.4f});
+		AddPlace(head, "MouthEat", "", "", {1.3f, 1.6f}, 0.4f);
+		AddPlace(head, "FaceMaskPlace", "mask", "Wardrobe/Mask", {1.6f, 1.6f}, 0.5f);
+		AddPlace(head, "EyeGlassPlace", "glass", "Wardrobe/Glasses", {1.6f, 1.6f}, 0.5f);
+		SceneObject& crown = AddPlace(head, "HatPlace", "hat", "Wardrobe/Hat", {1.6f, 1.6f}, 0.45f);
+		AddChild(crown, Constants::HatBrim, {0, -0.45f}); // hats come down to here; all else lies on top
 	}
 
 	// Each look of the eyes and of the mouth is there; the animator shows one of them.
@@ -368,6 +368,10 @@ private:
 		animation.m_animator = &animator;
 		CharacterAnimationBehaviour& face = *m_view->m_animationBehaviour;
 		face.m_animationBase = &animation, face.m_animator = &animator, face.m_eyeClosed = &closed;
+		face.m_testEmotion = Hears("ev_emotion_", ComparisonType::StartsWith);
+		face.m_testSleep = Hears("ev_fall_asleep"), face.m_testAwake = Hears("ev_wake_up");
+		face.m_testMouthEat = Hears("ev_open_mouth"), face.m_testEat = Hears("ev_chew");
+		face.m_testRunning = Hears("ev_run"), face.m_testStopRunning = Hears("ev_stop_running");
 	}
 
 	// ---- Monsters wear their own parts over the body. The second and third need no clothes.

@@ -156,7 +156,7 @@ bool FblCharacter::IsValidToCollide(FblPlaceColliderPart& place) {
 	if (checker) return checker->TakesCostumeOf(*this);
 	if (m_view && m_view->IsOnSleepingBag()) return false;
 	if (place.Object().name != Constants::ColliderCharPanel) return true;
-	StopHulaHoop();
+	StopHulaHoop(false);
 	return !m_game || !m_game->CharacterPanel() || !m_game->CharacterPanel()->SlotViewIsAnimating();
 }
 
@@ -246,8 +246,8 @@ void FblCharacter::PlayHulaHoop(const SpritePtr& hoopFront) {
 	Owner()->Tweener().PlayTween("tw_playhula");
 }
 
-void FblCharacter::StopHulaHoop() {
-	ShowHula(nullptr);
+void FblCharacter::StopHulaHoop(bool isTakenOff) {
+	if (isTakenOff) ShowHula(nullptr);
 	Owner()->Tweener().StopTween("tw_playhula");
 	Owner()->Tweener().PlayTween("tw_stophula");
 }

@@ -68,7 +68,7 @@ public:
 
 	void PlayHulaHoop(const SpritePtr& hoopFront);
 	void ShowHula(const SpritePtr& hoopFront);
-	void StopHulaHoop();
+	void StopHulaHoop(bool isTakenOff = true); // or hangs still
 
 	void Say(const std::string& sound); // in a child's voice or a grown-up's
 	void CharacterPlaySound(const SfxData& sfx);

@@ -38,13 +38,14 @@ public:
 	Ref<FblAnimationBase> m_animationBase;
 	Ref<Animator> m_animator;
 	Ref<SceneObject> m_eyeClosed;
+	// What the face answers; the feeling's name follows the first one's id.
+	BaseReceiverEv m_testEmotion, m_testSleep, m_testAwake, m_testMouthEat, m_testEat, m_testRunning, m_testStopRunning;
 
 private:
 	void ShowClosedEyes(bool isClosed);
 	void Play(const std::string& animation, float from = 0);
 
 	CharacterEmotion m_emotion = CharacterEmotion::Default;
-	BaseReceiverEv m_testEmotion, m_testSleep, m_testAwake, m_testMouthEat, m_testEat, m_testRunning, m_testStopRunning;
 	SfxData m_eatSfx{"eat", ""}, m_drinkSfx{"drink", ""};
 	bool m_isBlink = false;
 	std::optional<Timer> m_blinkTimer; // none while asleep

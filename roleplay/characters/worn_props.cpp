@@ -1,5 +1,6 @@
 #include "roleplay/characters/worn_props.h"
 #include "engine/classes.h"
+#include "engine/log.h"
 #include "engine/resources.h"
 #include "engine/world.h"
 #include "framework/scene_object_ext.h"
@@ -88,7 +89,9 @@ void CharacterComponentObject::FitTo(SceneObject& prop, bool atWearArea) {
 		for (auto* renderer : prop.GetAllBelow<SpriteRenderer>()) renderer->mask = MaskInteraction::VisibleInside;
 	SceneObject* wornPoint =
 		atWearArea && prop.ChildCount() > 0 ? prop.Child(0).FindChild(Constants::ColliderWearArea) : nullptr;
-	if (wornPoint) prop.SetLocalPosition(-wornPoint->LocalPosition().XY());
+	SceneObject* brim = Object().FindChild(Constants::HatBrim);
+	Vector2 place = brim ? brim->LocalPosition().XY() : Vector2();
+	if (wornPoint) prop.SetLocalPosition(place - wornPoint->LocalPosition().XY());
 }
 
 void CharacterComponentObject::DestroyAllChild(bool skipTrash) {
@@ -115,8 +118,11 @@ std::vector<CharacterObjectData> CharacterComponentObject::GetComponentData() {
 		if (!prop || !saver) continue;
 		auto& records = entries.emplace_back(CharacterObjectData{saver->GetObjectHeldData(*prop, false), m_saveId});
 		// Whoever carries a thing about keeps it from coming home by itself.
-		for (auto& record : records.m_objectData)
-			if (!record.m_originalScene.empty()) m_movedObjectPersister->AddName(record.m_objectName);
+		for (auto& record : records.m_objectData) {
+			if (record.m_originalScene.empty()) continue;
+			LogInfo("Child Hold " + record.m_objectName + " Originated from " + record.m_originalScene);
+			m_movedObjectPersister->AddName(record.m_objectName);
+		}
 	}
 	return entries;
 }

@@ -123,6 +123,7 @@ inline constexpr const char* ColliderOuterSpace = "OuterSpacePart";
 inline constexpr const char* ColliderStoveArea = "Stove";
 inline constexpr const char* ColliderSkewerArea = "SkewerPlace";
 inline constexpr const char* ColliderWearArea = "WearArea";
+inline constexpr const char* HatBrim = "Brim";
 inline constexpr const char* ColliderEyeGlassPlace = "EyeGlassPlace";
 inline constexpr const char* ColliderMaskFace = "FaceMaskPlace";
 inline constexpr const char* ColliderCameraPlace = "CameraPlace";
