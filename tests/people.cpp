@@ -51,6 +51,35 @@ TEST_CASE("a mouth opens for food, and chews it") {
 	CHECK(room["Bun"].Trashed);
 }
 
+TEST_CASE("the finger tells whether a toy goes onto the head or into a hand") {
+	const struct {
+		const char* who;
+		Vector2 finger; // from the figure's middle
+		const char* place;
+	} cases[] = {{"Tim", {0, 1.2f}, "HatPlace"}, {"Tim", {0, 0.7f}, "HatPlace"},
+		{"Tim", {0.6f, -0.7f}, "HandRightCollider"}, {"Tim", {-0.1f, 0}, "HandLeftCollider"},
+		{"Ann", {0, 1.5f}, "HatPlace"}, {"Ann", {-0.1f, 0.5f}, "HandLeftCollider"}};
+	for (auto& [who, finger, place] : cases) {
+		PeopleRoom room;
+		room.Take("Ball");
+		Vector2 to = room[who].Object().Position().XY() + finger;
+		for (int i = 0; i < 40; i++) room.Move((room.OnScreen(to) - room.finger) * 0.3f);
+		room.Release();
+		room.world.Run(0.5f);
+		CHECK_MESSAGE(room["Ball"].Object().Parent()->name == place, who, " ", finger.x, ", ", finger.y);
+	}
+}
+
+TEST_CASE("faces answer events, too") {
+	PeopleRoom room;
+	room.Send("Ball", "ev_emotion_sad");
+	CHECK((room.Face("Ann") == "AnimationSad" && room.Face("Tim") == "AnimationSad"));
+	room.Send("Ball", "ev_fall_asleep");
+	CHECK(room.Person("Ann").View()->m_animationBehaviour->IsSleeping());
+	room.Send("Ball", "ev_wake_up");
+	CHECK_FALSE(room.Person("Ann").View()->m_animationBehaviour->IsSleeping());
+}
+
 TEST_CASE("an arm comes up for what the hand holds, and hangs again without it") {
 	PeopleRoom room;
 	SceneObject& arm = *room["Ann"].Object().Find("Parts/ArmLeftGroup");
