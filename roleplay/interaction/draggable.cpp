@@ -140,6 +140,7 @@ void FblDraggable::OnStartSDrag(SwipeEventData ev) {
 	if (!IsActive() || object.IsInAction || !game || !game->m_mainCamera) return;
 	Vector2 point = WorldPoint(ev.Pos);
 	m_dragDif = point - object.RootTransform().Pos();
+	m_angleWhenGrabbed = PartsAngle();
 	if (m_hasBeginEv) BroadcastEvent(m_beginEv);
 	object.Tweener().StopMoveTweens();
 
@@ -169,9 +170,21 @@ void FblDraggable::OnDrag(SwipeEventData ev) {
 	Owner()->Motion().OnDrag(m_dragPos);
 }
 
+float FblDraggable::PartsAngle() const {
+	SceneObject* parts = Owner()->Parts().Trans();
+	return parts ? parts->LocalAngle() : 0;
+}
+
+// It turns with what is big: whoever is pulled out of bed by the feet hangs from them.
+Vector2 FblDraggable::Grip() const {
+	if (!m_isBigObject) return m_dragDif;
+	float turn = ToRadians(PartsAngle() - m_angleWhenGrabbed), cosine = std::cos(turn), sine = std::sin(turn);
+	return {m_dragDif.x * cosine - m_dragDif.y * sine, m_dragDif.x * sine + m_dragDif.y * cosine};
+}
+
 void FblDraggable::UpdateComponent(float dt) {
 	if (!m_hasDragged) return;
-	Owner()->RootTransform().SetLocalPos(m_draggableScaleLogic->GetPos(m_dragPos, m_dragDif, dt));
+	Owner()->RootTransform().SetLocalPos(m_draggableScaleLogic->GetPos(m_dragPos, Grip(), dt));
 	KeepInView();
 }
 

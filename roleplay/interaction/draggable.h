@@ -65,10 +65,13 @@ private:
 	Vector2 WorldPoint(Vector2 screen) const;
 	void ClearDragDisablers();
 	void KeepInView();
+	float PartsAngle() const;
+	Vector2 Grip() const;
 
 	bool m_hasDragged = false;
 	Vector2 m_dragPos; // the finger, in the object's parent space
 	Vector2 m_dragDif; // where it was grabbed
+	float m_angleWhenGrabbed = 0;
 	std::unique_ptr<DraggableScaleLogic> m_draggableScaleLogic;
 	std::unique_ptr<DraggableRotateLogic> m_draggableRotateLogic;
 };
