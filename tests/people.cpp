@@ -147,6 +147,35 @@ TEST_CASE("whoever takes a costume off doesn't vanish when the stands change") {
 	CHECK(room["Ann"].Object().IsActive());
 }
 
+TEST_CASE("whoever is pulled out of bed by a foot hangs from it") {
+	PeopleRoom room;
+	room.Drop("Ann", {15, -2});
+	SceneObject& foot = *room["Ann"].Object().Find("Parts/LegLeft/FootLeft");
+	Vector2 finger = room.OnScreen(foot.Position().XY());
+	room.world.touches.Press(finger);
+	room.world.Step();
+	for (int i = 0; i < 60; i++) {
+		room.world.touches.Move(finger += {-2, -3});
+		room.world.Step();
+	}
+	CHECK(std::fabs(std::remainder(room["Ann"].Parts().Trans()->LocalAngle(), 360)) < 1); // upright again
+	CHECK(Distance(room.OnScreen(foot.Position().XY()), finger) < 40);
+	room.world.touches.Release(finger);
+}
+
+TEST_CASE("clothes lie in a heap where they are dropped, and hang from hands and pegs") {
+	RoomTest::Room room("");
+	room.Enter("preschool1");
+	SpriteRenderer& scarf = *room["ps1Scarf"].Object().Find("Parts/Picture")->Get<SpriteRenderer>();
+	CHECK(scarf.sprite->name == "scarf");
+	room.child.Drag("ps1Scarf", "330,520");
+	room.world.Run(1);
+	CHECK(scarf.sprite->name == "scarf-lying");
+	room.child.Drag("ps1Scarf", "Peg3/HookPlace", PlayScript::End::OwnMiddle);
+	room.world.Run(1);
+	CHECK(scarf.sprite->name == "scarf");
+}
+
 TEST_CASE("nobody is thrown away with the seat they sit on") {
 	PeopleRoom room;
 	FblCharacter& tim = room.Person("Tim");

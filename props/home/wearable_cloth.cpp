@@ -10,6 +10,7 @@ namespace Kestrane::Fablion {
 class FblWearableCloth : public FblComponentActive, public IMoveColliderTrigger, public IMoveColliderChecker {
 	bool m_isForAdultCharacter = true;
 	int m_topIndex = 0, m_bottomIndex = 0;
+	int m_coatIndex = 0; // over all the rest
 	bool m_bottomIsSkirt = false;
 
 public:
@@ -17,6 +18,7 @@ public:
 		FblComponentActive::Authored(f);
 		f("m_isForAdultCharacter", m_isForAdultCharacter), f("m_topIndex", m_topIndex);
 		f("m_bottomIndex", m_bottomIndex), f("m_bottomIsSkirt", m_bottomIsSkirt);
+		f("m_coatIndex", m_coatIndex);
 	}
 
 	bool IsValidToCollide(FblPlaceColliderPart& place) override {
@@ -28,7 +30,8 @@ public:
 	void OnPlaceSubmit(const ColliderTriggerData& data) override {
 		auto* wearer = data.placeOwner.GetFblComponent<FblCharacter>();
 		if (data.place != "Body" || !wearer || !wearer->View() || wearer->m_isAdult != m_isForAdultCharacter) return;
-		if (m_isForAdultCharacter) DressAdult(*wearer->View());
+		if (m_coatIndex > 0) Change(*wearer->View(), "coat", m_coatIndex);
+		else if (m_isForAdultCharacter) DressAdult(*wearer->View());
 		else Change(*wearer->View(), "cloth", m_topIndex);
 		PuffAt(data.placeOwner);
 		GameController()->GetDestructionController().ToTrash(*Owner());

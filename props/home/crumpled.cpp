@@ -1,0 +1,49 @@
+#include "engine/classes.h"
+#include "roleplay/authoring/pictures.h"
+#include "roleplay/interaction/drag_listeners.h"
+#include "roleplay/interaction/gravityable.h"
+#include "roleplay/interaction/stickable.h"
+#include "roleplay/interaction/surface.h"
+
+namespace Kestrane::Fablion {
+
+// Clothes that hang from a peg or a hand, and lie in a heap when they are dropped.
+class FblCrumpled : public FblComponentActive,
+					public ILandedListener,
+					public IStickedDoneListener,
+					public IStartDragListener {
+	Ref<SpriteRenderer> m_picture;
+	SpritePtr m_lying;
+	SpritePtr m_hanging; // the picture as it is authored
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_picture", m_picture), f("m_lying", m_lying);
+	}
+
+	void InitComponent() override {
+		if (m_picture) m_hanging = m_picture->sprite;
+	}
+	void OnStartGame() override { FitTo(*Object().Parent()); }
+	void OnLanded(FblSurfacePart& surface) override { FitTo(surface.Object()); }
+	void OnSticked(FblPlaceColliderPart& place) override { FitTo(place.Object()); }
+	void OnStartDrag() override { Show(m_hanging); }
+
+private:
+	void FitTo(SceneObject& place) {
+		if (place.Get<FblSurfacePart>() || place.name == "ChestPlace") Show(m_lying);
+	}
+	void Show(const SpritePtr& sprite) {
+		if (!m_picture || !sprite || !m_hanging) return;
+		m_picture->sprite = sprite;
+		m_picture->Object().SetLocalPosition({0, (sprite->size.y - m_hanging->size.y) / 2}); // the lower edge stays
+		SceneObject* area = Object().Find("Parts/TapArea");
+		if (auto* box = area ? area->Get<BoxCollider2D>() : nullptr) box->size = {};
+		FitTapArea(Object(), 0.8f);
+	}
+};
+
+COMPONENT(FblCrumpled)
+
+} // namespace Kestrane::Fablion
