@@ -3,6 +3,7 @@
 #include "roleplay/characters/character.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/drag_listeners.h"
 #include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/user_input.h"
 #include "roleplay/scene/constants.h"
@@ -12,11 +13,15 @@ namespace Kestrane::Fablion {
 
 // A tap blows out the candles, each further one cuts off a piece. Brought to a mouth, it is bitten into. It looks as
 // large as what is left of it.
-class FblCake : public FblComponentActive, public IUserInputTap, public IMoveColliderTrigger {
+class FblCake : public FblComponentActive,
+				public IUserInputTap,
+				public IStartDragListener,
+				public IMoveColliderTrigger {
 	Ref<SceneObject> m_pieces; // inactive: they wait below it
 	Ref<SpriteRenderer> m_picture, m_flames;
 	std::vector<SpritePtr> m_sprites; // with no piece left, with one, two ...
 	bool m_isLit = true;
+	bool m_isBitten = false; // since it was picked up: one bite at a time
 
 public:
 	void Authored(Fields& f) override {
@@ -36,11 +41,12 @@ public:
 		}
 	}
 
+	void OnStartDrag() override { m_isBitten = false; }
 	void OnDragged(const ColliderTriggerData& data) override {
 		auto* eater = data.placeOwner.GetFblComponent<FblCharacter>();
 		auto* mouth = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
 		if (!eater || !mouth || data.place != Constants::ColliderPlaceMouthEatName) return;
-		FblObject* piece = CutOff();
+		FblObject* piece = std::exchange(m_isBitten, true) ? nullptr : CutOff();
 		auto* mover = piece ? piece->GetFblComponent<FblMoveCollider>() : nullptr;
 		if (!mover) return;
 		GameController()->GetDestructionController().StickAndDestroy(
