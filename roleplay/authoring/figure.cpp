@@ -302,7 +302,7 @@ private:
 		AddCostume(body, "body");
 		SceneObject& torso = AddChild(body, Constants::ColliderPlaceBodyName, {0, IsAdult() ? 0.6f : 0.4f}, "Collider");
 		torso.Add<BoxCollider2D>().size = IsAdult() ? Vector2{1.6f, 3} : Vector2{1.3f, 2.4f};
-		torso.Get<BoxCollider2D>()->offset = {0, 0.9f};
+		torso.Get<BoxCollider2D>()->offset = {0, 0.5f};
 		torso.Get<BoxCollider2D>()->SetEnabled(false);
 		torso.Add<SortingGroup>();
 		m_places->m_unmoveCollideableData.emplace_back(0, torso.Add<FblPlaceColliderPart>());
