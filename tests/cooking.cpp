@@ -32,7 +32,7 @@ struct Kitchen : RoomTest::Room {
 
 TEST_CASE("a pot on a burning stove cooks what is in it, and what comes") {
 	Kitchen kitchen;
-	kitchen.child.Drag("Potato", "Pot/InsideSurfaceCol");
+	kitchen.child.Drag("Potato", "Pot/CookerSurfacePartSurfaceCol");
 	kitchen.world.Run(1);
 	CHECK(kitchen.InPot() == "potato ");
 	kitchen.child.Drag("Pot", "StoveLeft");

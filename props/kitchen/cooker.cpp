@@ -12,7 +12,8 @@ void FblCooker::Authored(Fields& f) {
 
 void FblCooker::InitComponent() {
 	SetSmokeActive(false);
-	SceneObject* surface = Owner()->Object().FindChild("CookerSurfacePart");
+	SceneObject* surface = Owner()->Object().Find("Parts/CookerSurfacePart"); // so that it wobbles with the pictures
+	if (!surface) surface = Owner()->Object().FindChild("CookerSurfacePart");
 	m_cookerSurface = surface ? surface->Get<FblSurfacePart>() : nullptr;
 }
 

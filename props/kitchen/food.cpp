@@ -70,18 +70,19 @@ private:
 		SceneObject* cooked = LoadTemplate("Prefabs/Objects/" + path);
 		if (!cooked) return;
 		m_isCooking = true;
-		FblSurfacePart* surface = cooker.CookerSurface();
-		FblUnmoveColliderPart* place = surface ? surface : Owner()->Parenting().GetUnmoveColliderPart();
+		bool isInDish = Owner()->Parenting().Parent() != cooker.Owner(); // it stays there
+		FblUnmoveColliderPart* place = isInDish ? nullptr : cooker.CookerSurface();
+		if (!place) place = Owner()->Parenting().GetUnmoveColliderPart();
 		GameController()->m_runtimeObjectCreator->CreatePendingFblObject(cooked, place,
 			Owner()->RootTransform().LocalPos(), "", true, false,
-			[food = Ref(this), isOnSurface = surface != nullptr](FblObject* created) {
-				if (food) food->GiveWay(created, isOnSurface);
+			[food = Ref(this), stands = dynamic_cast<FblSurfacePart*>(place) != nullptr](FblObject* created) {
+				if (food) food->GiveWay(created, stands);
 			});
 	}
-	void GiveWay(FblObject* created, bool isOnSurface) {
+	void GiveWay(FblObject* created, bool stands) {
 		m_isCooking = false;
 		if (!created) return;
-		if (isOnSurface && created->Bottom())
+		if (stands && created->Bottom())
 			created->RootTransform().SetLocalY(std::fabs(created->Bottom()->NormalizedBottomPos().y));
 		Owner()->PuffInto.push_back(created->Object().name);
 		GameController()->GetDestructionController().ToTrash(*Owner());
@@ -166,25 +167,28 @@ COMPONENT(FblChopable)
 
 // ---- The short form
 
-// What becomes of a food in each cooker, and under a knife: templates in Foods/. Without a word it gets brown.
+// What becomes of a food in each cooker, and under a knife: templates in Foods/. "any" is for all other cookers;
+// without a word for one it gets brown there.
 //
-//	"Becomes": { "pot": "PotatoBoiled", "oven": "PotatoBaked", "knife": "PotatoSlice", "pieces": 3 }
+//	"Becomes": { "pot": "PotatoBoiled", "any": "PotatoBaked", "knife": "PotatoSlice", "pieces": 3 }
 class Becomes : public Builder {
-	std::string m_grill, m_pot, m_pan, m_toaster, m_oven, m_conveyor, m_knife, m_grater, m_scissors;
+	std::string m_grill, m_pot, m_pan, m_toaster, m_oven, m_conveyor, m_any, m_knife, m_grater, m_scissors;
 	int m_pieces = 2;
 
 public:
 	void Authored(Fields& f) override {
 		f("grill", m_grill), f("pot", m_pot), f("pan", m_pan), f("toaster", m_toaster), f("oven", m_oven);
-		f("conveyor", m_conveyor), f("knife", m_knife), f("grater", m_grater), f("scissors", m_scissors);
-		f("pieces", m_pieces);
+		f("conveyor", m_conveyor), f("any", m_any), f("knife", m_knife), f("grater", m_grater);
+		f("scissors", m_scissors), f("pieces", m_pieces);
 	}
 	void Build(SceneObject& object) override {
 		object.Add<PrefabPath>();
 		auto& cooked = object.Add<FblCookFood>();
 		const std::string* in[] = {&m_grill, &m_pot, &m_pan, &m_toaster, &m_oven, &m_conveyor}; // as CookerType
-		for (size_t i = 0; i < std::size(in); i++)
-			if (!in[i]->empty()) cooked.m_results.push_back({CookerType(i), "Foods/" + *in[i]});
+		for (size_t i = 0; i < std::size(in); i++) {
+			const std::string& result = in[i]->empty() ? m_any : *in[i];
+			if (!result.empty()) cooked.m_results.push_back({CookerType(i), "Foods/" + result});
+		}
 
 		std::vector<ChopOption> cuts;
 		const std::string* by[] = {&m_knife, &m_grater, &m_scissors}; // as CookingUtensil

@@ -5,5 +5,6 @@ namespace Kestrane::Fablion {
 
 COMPONENT(FblFruit)
 COMPONENT(FblFoodTopping)
+COMPONENT(FblIngredient)
 
 } // namespace Kestrane::Fablion

@@ -32,4 +32,13 @@ public:
 	std::string m_toppingID;
 };
 
+class FblIngredient : public FblComponentBase {
+public:
+	void Authored(Fields& f) override {
+		FblComponentBase::Authored(f);
+		f("m_ingredientIndex", m_ingredientIndex);
+	}
+	int m_ingredientIndex = 0; // in ListOfIngredients()
+};
+
 } // namespace Kestrane::Fablion

@@ -27,20 +27,20 @@ public:
 		if (m_isBusy) return;
 		if (IsOf(pressed, m_switchButton)) {
 			m_knob.Turn(m_switchButton, true);
-			StartCook();
+			OnStartCook();
 		} else if (IsOther(pressed) && CookerSurface() && CookerSurface()->Object().ChildCount() > 0) {
-			StartCook();
+			OnStartCook();
 		}
 	}
 	void UpdateComponent(float dt) override {
 		m_knob.Update(dt);
 		if (!m_cookTimer || m_cookTimer->UpdateTimer(dt)) return;
 		m_cookTimer.reset();
-		m_knob.Turn(m_switchButton, false, [this] { DoneCook(); });
+		m_knob.Turn(m_switchButton, false, [this] { OnDoneCook(); });
 	}
 
 protected:
-	void StartCook() {
+	void OnStartCook() {
 		m_isBusy = true;
 		if (m_doorController) {
 			if (IsDoorOpen()) m_doorController->CloseDoor(0);
@@ -58,7 +58,7 @@ protected:
 	Ref<FblDoor> m_doorController;
 
 private:
-	void DoneCook() {
+	void OnDoneCook() {
 		SetCanCook(false);
 		PlaySound("oven_done");
 		StopSound(m_onCookSfx.m_sfxName, true);
@@ -92,6 +92,7 @@ public:
 		FblOven::InitComponent();
 		ShowAtOnce();
 	}
+	void OnStartGame() override { ShowAtOnce(); } // a first visit has set the knob upright
 	void Saved(Fields& f) override { f.Flag("m_isFireOn", m_fireIsOn); }
 	void OnLoaded() override { ShowAtOnce(); }
 	void OnTap(Collider2D& pressed) override {
@@ -99,7 +100,7 @@ public:
 		bool isFireSwitch = IsOf(pressed, m_fireSwitch);
 		if (isFireSwitch) ToggleFire();
 		bool isShut = m_doorController && !IsDoorOpen();
-		if (m_fireIsOn && ((isFireSwitch && isShut) || IsOther(pressed))) StartCook();
+		if (m_fireIsOn && ((isFireSwitch && isShut) || IsOther(pressed))) OnStartCook();
 	}
 	void UpdateComponent(float dt) override {
 		FblOven::UpdateComponent(dt);

@@ -21,6 +21,7 @@ class FblStove : public FblComponentActive, public IUpdateableComponent, public 
 public:
 	void Authored(Fields& f) override;
 	void InitComponent() override;
+	void OnStartGame() override { InitComponent(); } // a first visit has set the knobs upright
 	void Saved(Fields& f) override;
 	void OnLoaded() override;
 	void UpdateComponent(float dt) override;

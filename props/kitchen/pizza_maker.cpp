@@ -1,0 +1,82 @@
+#include "engine/classes.h"
+#include "props/kitchen/cooker.h"
+#include "props/kitchen/food_marks.h"
+#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/destruction.h"
+#include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+// Pizza dough: what is carried over it stays on it, one of each kind, and any cooker bakes it.
+class FblPizzaMaker : public FblComponentActive, public ICookable, public IPlaceColliderTrigger {
+	Ref<SpriteRenderer> m_pizzaDough;
+	SpritePtr m_cookedSprite;
+	std::vector<Ref<SpriteRenderer>> m_toppings; // known by a word in their names; each has a tween "tw_pulse"
+	bool m_isCooked = false;
+	std::vector<std::string> m_shown; // the words of those that are on it
+
+	static constexpr std::pair<const char*, const char*> m_savedKinds[] = {{"mushroom", "m_toppingMushroom"},
+		{"peperoni", "m_toppingPeperoni"}, {"tomato", "m_toppingTomato"}, {"basil", "m_toppingBasil"},
+		{"cheese", "m_toppingCheese"}};
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_pizzaDough", m_pizzaDough), f("m_cookedSprite", m_cookedSprite), f("m_toppings", m_toppings);
+	}
+	// Some kinds have a key of their own, the others a list.
+	void Saved(Fields& f) override {
+		f.Flag("m_isCooked", m_isCooked);
+		std::vector<std::string> shown, others = m_shown;
+		for (auto [word, key] : m_savedKinds) {
+			bool isOn = std::erase(others, word) > 0;
+			f.Flag(key, isOn);
+			if (isOn) shown.push_back(word);
+		}
+		f("m_moreToppings", others);
+		shown.insert(shown.end(), others.begin(), others.end());
+		m_shown = shown;
+	}
+	void OnLoaded() override {
+		if (m_isCooked) ShowBaked();
+		for (auto& word : m_shown)
+			if (SpriteRenderer* topping = Find(word)) topping->color.a = 1;
+	}
+
+	void OnItemDragged(const ColliderTriggerData& data) override {
+		if (data.place != "PizzaColliderPart" || !data.IsMover(ObjectType::Topping)) return;
+		if (auto* topping = data.mover.GetFblComponent<FblFoodTopping>()) ShowTopping(data.mover, topping->m_toppingID);
+	}
+	void Cook(CookerType, FblCooker& cooker) override {
+		if (!cooker.CanCook() && m_isCooked) return;
+		m_isCooked = true;
+		ShowBaked();
+		PuffAt(*Owner());
+	}
+
+private:
+	void ShowTopping(FblObject& topping, const std::string& word) {
+		SpriteRenderer* shown = Find(word);
+		if (!shown || shown->color.a != 0) return;
+		m_shown.push_back(word);
+		GameController()->GetDestructionController().ToTrash(topping);
+		shown->color.a = 1;
+		auto pulses = Owner()->Tweener().GetExistingTweens("tw_pulse");
+		std::erase_if(pulses, [&](auto& pulse) { return pulse->TweenObject() != &shown->Object(); });
+		Owner()->Tweener().PlayOnly(pulses);
+		PlaySound("stickable");
+	}
+	void ShowBaked() {
+		if (m_pizzaDough) m_pizzaDough->sprite = m_cookedSprite;
+	}
+	SpriteRenderer* Find(const std::string& word) const {
+		for (SpriteRenderer* topping : m_toppings)
+			if (topping && StringExt::ToLower(topping->Object().name).find(word) != std::string::npos) return topping;
+		return nullptr;
+	}
+};
+
+COMPONENT(FblPizzaMaker)
+
+} // namespace Kestrane::Fablion
