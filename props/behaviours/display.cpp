@@ -7,7 +7,7 @@ namespace Kestrane::Fablion {
 void FblDisplay::Authored(Fields& f) {
 	FblComponentActive::Authored(f);
 	f("m_imageNum", m_imageNum), f("m_startImageNum", m_startImageNum), f("m_totalImageNum", m_totalImageNum);
-	f("m_filePath", m_filePath), f("m_display", m_display);
+	f("m_filePath", m_filePath), f("m_pictures", m_pictures), f("m_display", m_display);
 	f("m_nextDesignButton", m_nextDesignButton), f("m_prevDesignButton", m_prevDesignButton),
 		f("m_buttonSound", m_buttonSound);
 }
@@ -29,7 +29,10 @@ void FblDisplay::AdditionalNum(int num) {
 }
 
 void FblDisplay::ShowPicture() {
-	SpritePtr picture = LoadSprite("Sprites/" + m_filePath + std::to_string(m_imageNum));
+	size_t index = size_t(m_imageNum - 1);
+	SpritePtr picture = m_pictures.empty() ? LoadSprite("Sprites/" + m_filePath + std::to_string(m_imageNum))
+		: index < m_pictures.size()        ? m_pictures[index]
+										   : nullptr;
 	if (picture && m_display) m_display->sprite = picture;
 }
 

@@ -26,6 +26,7 @@ private:
 
 	int m_startImageNum = 1, m_totalImageNum = 1; // the first and the last number
 	std::string m_filePath;                       // below "Sprites/"; the number follows
+	std::vector<SpritePtr> m_pictures;            // in their place, when they are called otherwise
 	Ref<SpriteRenderer> m_display;
 	Ref<FblTapArea> m_nextDesignButton, m_prevDesignButton;
 	SfxData m_buttonSound{"button", ""};

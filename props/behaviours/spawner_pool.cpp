@@ -1,5 +1,6 @@
 #include "props/behaviours/spawner_pool.h"
 #include "engine/classes.h"
+#include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/scene/game_controller.h"
 
@@ -20,6 +21,16 @@ FblObject* SpawnerPool::PutOut(FblGameController& game, FblUnmoveColliderPart* p
 	game.GetGravityController().ForceAddToSurface(object, *surface, isFirst ? "first" : "last", true);
 	object.Object().SetActive(true);
 	return &object;
+}
+
+void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place) {
+	std::vector<Ref<FblObject>> before;
+	place.OwnerObject()->Parenting().Loop([&](FblObject& held) {
+		if (&held != &next && held.Object().IsSelfActive() && held.Object().Parent() == &place.Object())
+			before.push_back(&held);
+	});
+	for (FblObject* held : before)
+		if (held) LetGo(*held, DragColliderExitType::ForceExit);
 }
 
 COMPONENT(FblDragDropSpawnerUnit)

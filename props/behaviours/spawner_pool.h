@@ -16,6 +16,9 @@ struct SpawnerPool {
 	FblObject* PutOut(FblGameController& game, FblUnmoveColliderPart* place, bool isFirst);
 };
 
+// What stood there before hops off, once the next thing has come.
+void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place);
+
 // Marks a thing that machines answer by putting something out.
 class FblDragDropSpawnerUnit : public FblComponentActive {
 public:

@@ -56,7 +56,8 @@ void FblDrinkController::OnEnterPictherCollidedDrink(FblObject& pitcher, FblObje
 	if (!jug || !drinkable) return;
 	Objects& glasses = m_pitcherPouringList[&pitcher];
 	if (!IsIn(glasses, drinkObj)) glasses.push_back(&drinkObj);
-	if (!drinkable->m_isRefillable || jug->IsEmpty() || jug->IsPourDisabled || drinkable->IsFull()) return;
+	if (!drinkable->m_isRefillable || drinkable->IsFull() || drinkable->IsFilledByMachine()) return;
+	if (jug->IsEmpty() || jug->IsPourDisabled) return;
 	jug->SetPouring(true);
 	drinkable->SetRefilling(*jug, true);
 }

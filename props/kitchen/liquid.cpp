@@ -64,7 +64,9 @@ void FblDrinkBase::DonePour() {
 	SetPouring(false);
 	if (!GameController()) return;
 	for (FblObject* glass : GameController()->GetDrinkController().GetPitcherPouringList(*Owner()))
-		if (auto* drinkable = glass ? glass->GetFblComponent<FblDrinkable>() : nullptr) drinkable->DoneRefill();
+		if (auto* drinkable = glass ? glass->GetFblComponent<FblDrinkable>() : nullptr;
+			drinkable && !drinkable->IsFilledByMachine())
+			drinkable->DoneRefill();
 }
 
 // ---- FblDrinkBaseRefillable
@@ -133,7 +135,7 @@ void FblDrinkBaseRefillable::Blend(float dt) {
 }
 
 void FblDrinkBaseRefillable::SetRefilling(FblDrinkBase& refiller, bool isRefilling) {
-	if (IsFull() || !refiller.CanFill()) return;
+	if (IsFull() || IsFilledByMachine() || !refiller.CanFill()) return;
 	SetRefilling(isRefilling, refiller.TextureColor(), refiller.m_texture ? refiller.m_texture->sprite : nullptr,
 		refiller.m_drinkID);
 	m_refiller = &refiller;

@@ -31,6 +31,7 @@ public:
 protected:
 	virtual float PourSpeed() const { return 0.1f; } // of its level, a second
 	void DoPouring(float dt);
+	virtual void DonePour(); // it has run empty
 	float Level() const;
 	float TextureEmptyTargetY() const;
 
@@ -39,8 +40,6 @@ protected:
 	Ref<SceneObject> m_part;         // tilts
 
 private:
-	void DonePour();
-
 	Ref<FblDraggable> m_draggable;
 };
 
@@ -58,6 +57,7 @@ public:
 	void StopRefilling();
 	virtual void DoneRefill(); // it's full, or nothing more comes
 	void ChangeColor(Color32 toColor);
+	bool IsFilledByMachine() const { return IsRefilling && !m_refiller; } // which ends it: nobody else may
 
 	std::function<void()> OnGlassFull; // also when nothing more comes
 

@@ -1,0 +1,173 @@
+#include "engine/classes.h"
+#include "props/kitchen/drink_pitcher.h"
+#include "props/kitchen/food_marks.h"
+#include "props/kitchen/knob.h"
+#include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/scene/game_controller.h"
+#include "tween/auto_tweens.h"
+
+namespace Kestrane::Fablion {
+
+// A jug that makes juice of the fruit in it, in the colour of all that went in since it was last empty. It pours like
+// any other jug. The mask of its juice cuts the fruit, too.
+class FblJuicer : public FblDrinkRefillPitcher,
+				  public IUserInputTap,
+				  public ISurfaceColliderTrigger,
+				  public ISurfaceColliderRemoved,
+				  public IObjFallIntoSurfaceChecker,
+				  public IUnmoveColliderDisabler {
+	static constexpr float m_blenderTime = 1.2f;
+	Ref<FblTapArea> m_button;
+	Knob m_knob;
+	std::vector<Ref<FblFruit>> m_fruitInside; // in the order in which they came
+	std::vector<std::string> m_colorCombined; // of all fruit in the present juice: "255#128#0"
+	std::shared_ptr<InterpolationFloat> m_blending;
+	std::string m_shakeId, m_shakeStopId;
+
+public:
+	void Authored(Fields& f) override {
+		FblDrinkRefillPitcher::Authored(f);
+		f("m_button", m_button);
+	}
+	void InitComponent() override {
+		FblDrinkRefillPitcher::InitComponent();
+		m_isUnlimited = m_isRefillable = false;
+		MoveTexture(TextureEmptyTargetY());
+		if (!m_part) return;
+		CAutoTweenShake shake(0.03f, 0, 0.05f, *m_part, LoopData(-1));
+		Owner()->Tweener().Add(shake.TweenPlay).Add(shake.TweenStop);
+		m_shakeId = shake.TweenPlayID(), m_shakeStopId = shake.TweenStopID();
+	}
+
+	void Saved(Fields& f) override {
+		bool isBlending = m_blending != nullptr;
+		FblDrinkRefillPitcher::Saved(f);
+		f("m_colorCombined", m_colorCombined), f.Flag("m_isBlending", isBlending);
+		m_wasBlending = isBlending;
+	}
+	void OnStartGame() override {
+		Owner()->Parenting().Loop([this](FblObject& held) { Take(held); });
+		if (std::exchange(m_wasBlending, false) && !m_fruitInside.empty()) { // it was left meanwhile
+			MoveTexture(0);
+			m_texture->color = ToColor(JuiceColor());
+			DoneBlending();
+		}
+	}
+	void UpdateComponent(float dt) override {
+		FblDrinkRefillPitcher::UpdateComponent(dt);
+		m_knob.Update(dt);
+		if (auto blending = m_blending) blending->Run(dt);
+	}
+
+	// ---- Fruit
+
+	bool IsValidFallingObj(FblObject& object) override { return !m_blending && object.GetFblComponent<FblFruit>(); }
+	void OnSelectedSurface(IGravityable&) override {}
+	void OnObjectLanded(IGravityable& landed) override { Take(*landed.Owner()); }
+	void OnObjectRemoved(IGravityable* removed) override {
+		auto* fruit = removed ? removed->Owner()->GetFblComponent<FblFruit>() : nullptr;
+		if (!fruit) return;
+		ShowOnlyInside(*fruit, false);
+		if (!m_blending) std::erase(m_fruitInside, fruit);
+	}
+
+	// ---- Juice
+
+	void OnTap(Collider2D&) override {
+		if (!m_blending && m_texture) StartBlender();
+	}
+
+protected:
+	float PourSpeed() const override { return 0.2f; }
+	void DonePour() override {
+		FblDrinkRefillPitcher::DonePour();
+		m_colorCombined.clear();
+		m_drinkID.clear();
+	}
+
+private:
+	void Take(FblObject& object) {
+		auto* fruit = object.GetFblComponent<FblFruit>();
+		if (!fruit || std::ranges::find(m_fruitInside, fruit, &Ref<FblFruit>::Get) != m_fruitInside.end()) return;
+		m_fruitInside.push_back(fruit);
+		ShowOnlyInside(*fruit, true);
+	}
+	static void ShowOnlyInside(FblFruit& fruit, bool isInside) {
+		if (fruit.m_mainSprite)
+			fruit.m_mainSprite->mask = isInside ? MaskInteraction::VisibleInside : MaskInteraction::None;
+	}
+
+	void StartBlender() {
+		std::erase_if(m_fruitInside, [](FblFruit* fruit) { return !fruit; });
+		bool isEmpty = m_colorCombined.empty();
+		if (!m_fruitInside.empty()) m_drinkID = m_fruitInside[0]->m_fruitID;
+		SetPouring(false);
+		IsPourDisabled = true;
+		SwitchOn(true);
+		BlockPlaces(*Owner(), *this, true, false);
+		for (FblFruit* fruit : m_fruitInside)
+			if (auto* draggable = fruit->Owner()->GetFblComponent<FblDraggable>()) draggable->SetIsActive(false);
+
+		if (isEmpty) m_texture->color = ToColor(JuiceColor());
+		else ChangeColor(JuiceColor());
+		float level = isEmpty ? TextureEmptyTargetY() : Level();
+		std::vector<Vector2> places;
+		for (FblFruit* fruit : m_fruitInside) places.push_back(fruit->Owner()->RootTransform().LocalPos());
+		m_blending = std::make_shared<InterpolationFloat>(0, 1, m_blenderTime);
+		m_blending->OnLerp([=, this](float share) {
+			if (m_fruitInside.empty()) return;
+			for (size_t i = 0; i < m_fruitInside.size(); i++)
+				if (FblFruit* fruit = m_fruitInside[i])
+					fruit->Owner()->RootTransform().SetLocalPos(places[i] + Vector2{0, TextureEmptyTargetY() * share});
+			MoveTexture(level * (1 - share));
+		});
+		m_blending->OnDone([this] {
+			m_blending = nullptr;
+			DoneBlending();
+		});
+	}
+	void DoneBlending() {
+		IsPourDisabled = false;
+		SwitchOn(false);
+		for (FblFruit* fruit : std::exchange(m_fruitInside, {})) {
+			if (!fruit) continue;
+			Color32 color = fruit->GetColor();
+			m_colorCombined.push_back(
+				std::to_string(color.r) + "#" + std::to_string(color.g) + "#" + std::to_string(color.b));
+			ShowOnlyInside(*fruit, false);
+			GameController()->GetDestructionController().ToTrash(*fruit->Owner());
+		}
+		BlockPlaces(*Owner(), *this, false);
+	}
+
+	void SwitchOn(bool isOn) {
+		m_knob.Turn(m_button, isOn);
+		Owner()->Tweener().StopTween(isOn ? m_shakeStopId : m_shakeId);
+		Owner()->Tweener().PlayExistingTween({isOn ? m_shakeId : m_shakeStopId});
+		if (!isOn) return StopSound("blender", true);
+		PlaySound("button");
+		PlaySounds({{"blender", false, 0.05f, ""}}, true);
+	}
+
+	// The mean of all fruit, blended or not.
+	Color32 JuiceColor() const {
+		int red = 0, green = 0, blue = 0, count = 0;
+		auto add = [&](int r, int g, int b) { red += r, green += g, blue += b, count++; };
+		for (auto& text : m_colorCombined) {
+			int r = 0, g = 0, b = 0;
+			if (std::sscanf(text.c_str(), "%d#%d#%d", &r, &g, &b) == 3) add(r, g, b);
+		}
+		for (FblFruit* fruit : m_fruitInside)
+			if (fruit) add(fruit->GetColor().r, fruit->GetColor().g, fruit->GetColor().b);
+		if (count == 0) return TextureColor();
+		auto mean = [&](int sum) { return uint8_t(std::clamp(sum / count, 0, 255)); };
+		return {mean(red), mean(green), mean(blue), 255};
+	}
+
+	bool m_wasBlending = false; // when it was saved
+};
+
+COMPONENT(FblJuicer)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,124 @@
+#include "engine/classes.h"
+#include "engine/particles.h"
+#include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/draggable.h"
+#include "roleplay/interaction/gravityable.h"
+#include "roleplay/scene/game_controller.h"
+
+// Soda and a mint in one glass: it spurts.
+namespace Tollmarrow::FablionWorld {
+using namespace Kestrane;
+using namespace Kestrane::Fablion;
+
+class MintCandy : public FblComponentActive {};
+
+// What the bottle and the glass have in common: while they pour, nobody takes them away or puts anything in.
+class SodaVessel : public FblComponentActive, public IUnmoveColliderDisabler {
+protected:
+	void ToggleObjectCollider(bool statement) {
+		if (auto* draggable = Owner()->GetFblComponent<FblDraggable>()) draggable->SetIsActive(statement);
+		BlockPlaces(*Owner(), *this, !statement);
+	}
+};
+
+class SodaGlass : public SodaVessel, public IPlaceColliderTrigger, public IObjStickIntoPlaceColChecker {
+	std::string m_tweenFillSoda = "tw_fill_soda", m_tweenResetSoda = "tw_reset_soda";
+	std::string m_tweenShowMint = "tw_show_mint", m_tweenResetMint = "tw_reset_mint", m_tweenBurst = "tw_burst";
+	Ref<ParticleSystem> m_particleBurst;
+	SfxData m_pourSfx, m_burstSfx;
+	bool m_isFilled = false, m_mintAvailable = false, m_isBursting = false;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_tweenFillSoda", m_tweenFillSoda), f("m_tweenResetSoda", m_tweenResetSoda);
+		f("m_tweenShowMint", m_tweenShowMint), f("m_tweenResetMint", m_tweenResetMint);
+		f("m_tweenBurst", m_tweenBurst), f("m_particleBurst", m_particleBurst);
+		f("m_pourSfx", m_pourSfx), f("m_burstSfx", m_burstSfx), f("m_isFilled", m_isFilled);
+	}
+	void Saved(Fields& f) override {
+		f.Flag("m_isFilled", m_isFilled), f.Flag("m_mintAvailable", m_mintAvailable);
+		f.Flag("m_isBursting", m_isBursting);
+	}
+	void OnLoaded() override {
+		if (m_isBursting) m_isFilled = m_mintAvailable = m_isBursting = false;
+	}
+	void OnStartGame() override {
+		Owner()->Tweener().ShowEnd(m_isFilled ? m_tweenFillSoda : m_tweenResetSoda);
+		Owner()->Tweener().ShowEnd(m_mintAvailable ? m_tweenShowMint : m_tweenResetMint);
+		ToggleObjectCollider(true);
+		CheckBurst();
+	}
+
+	bool IsValidStickingObj(FblObject& object) override;
+	void OnSubmitItem(const ColliderTriggerData& data) override {
+		auto* place = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
+		if (m_isBursting || !place || !data.mover.GetFblComponent<MintCandy>()) return;
+		GameController()->GetDestructionController().StickAndDestroy(*data.collidedPart1, *place, [glass = Ref(this)] {
+			if (glass) glass->TakeMint();
+		});
+	}
+	void Fill() {
+		ToggleObjectCollider(false);
+		m_isFilled = true;
+		PlaySounds({m_pourSfx}, true);
+		Owner()->Tweener().PlayOrGoOn(m_tweenFillSoda, [this] {
+			ToggleObjectCollider(true);
+			CheckBurst();
+		});
+	}
+
+private:
+	void TakeMint() {
+		if (m_mintAvailable || m_isBursting) return;
+		m_mintAvailable = true;
+		Owner()->Tweener().PlayOrGoOn(m_tweenShowMint, [this] { CheckBurst(); });
+	}
+	void CheckBurst() {
+		if (!m_isFilled || !m_mintAvailable || m_isBursting) return;
+		m_isBursting = true;
+		if (m_particleBurst) m_particleBurst->Play();
+		PlaySounds({m_burstSfx}, true);
+		Owner()->Tweener().PlayOrGoOn(m_tweenBurst, [this] { m_isFilled = m_mintAvailable = m_isBursting = false; });
+	}
+};
+
+class SodaBottle : public SodaVessel, public IStickedDoneListener {
+	std::string m_tweenPour = "tw_pour", m_tweenReset = "tw_reset";
+	SfxData m_pourSfx;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_tweenPour", m_tweenPour), f("m_tweenReset", m_tweenReset), f("m_pourSfx", m_pourSfx);
+	}
+	void InitComponent() override { Owner()->Tweener().ShowEnd(m_tweenReset); }
+	void OnStartGame() override {
+		SceneObject* parent = Object().Parent();
+		if (parent && parent->name.starts_with("SodaGlassPlaceColliderPart")) LetFall(*Owner());
+		ToggleObjectCollider(true);
+	}
+	void OnSticked(FblPlaceColliderPart& place) override {
+		auto* glass = place.OwnerObject() ? place.OwnerObject()->GetFblComponent<SodaGlass>() : nullptr;
+		if (!glass) return;
+		ToggleObjectCollider(false);
+		PlaySounds({m_pourSfx}, true);
+		glass->Fill();
+		Owner()->Tweener().PlayOrGoOn(m_tweenPour, [this] {
+			LetFall(*Owner());
+			ToggleObjectCollider(true);
+		});
+	}
+};
+
+// One bottle fills it; of all else, only mint goes in.
+bool SodaGlass::IsValidStickingObj(FblObject& object) {
+	if (m_isBursting) return false;
+	return object.GetFblComponent<SodaBottle>() ? !m_isFilled : object.GetFblComponent<MintCandy>() != nullptr;
+}
+
+COMPONENT(MintCandy)
+COMPONENT(SodaGlass)
+COMPONENT(SodaBottle)
+
+} // namespace Tollmarrow::FablionWorld
