@@ -29,8 +29,12 @@ void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place) {
 		if (&held != &next && held.Object().IsSelfActive() && held.Object().Parent() == &place.Object())
 			before.push_back(&held);
 	});
-	for (FblObject* held : before)
-		if (held) LetGo(*held, DragColliderExitType::ForceExit);
+	for (FblObject* held : before) {
+		if (!held) continue;
+		float aside = (held->Parts().Size().x + next.Parts().Size().x) / 2; // the smoke hides this step
+		held->RootTransform().SetLocalPos(held->RootTransform().LocalPos() + Vector2{aside, 0});
+		LetGo(*held, DragColliderExitType::ForceExit);
+	}
 }
 
 COMPONENT(FblDragDropSpawnerUnit)
