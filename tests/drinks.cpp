@@ -3,6 +3,7 @@
 #include "props/kitchen/drink_machine.h"
 #include "props/kitchen/drink_pitcher.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/model/prefab_path.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>
 
@@ -72,4 +73,108 @@ TEST_CASE("a glass is drunk at a mouth until it's empty, and an empty one isn't"
 	CHECK(bar.Glass().IsEmpty());
 	CHECK(face.ClipName() != "AnimationMouthEat");
 	CHECK_FALSE(bar.Glass().SetDrink(true));
+}
+
+// ---- The café's machines
+
+namespace {
+
+struct Cafe : RoomTest::Room {
+	Cafe()
+		: Room(R"(
+			{ "name": "Blender", "like": "Prefabs/Objects/Drinks/Blender", "at": [-9, -2.5] },
+			{ "name": "Strawberry", "like": "Prefabs/Objects/Foods/Strawberry", "at": [-7, -3.5] },
+			{ "name": "Banana", "like": "Prefabs/Objects/Foods/Banana", "at": [-6, -3.5] },
+			{ "name": "Kiwi", "like": "Prefabs/Objects/Foods/Kiwi", "at": [-5, -3.5] },
+			{ "name": "Tumbler", "like": "Prefabs/Objects/Drinks/Tumbler", "at": [-3.5, -3.4] },
+			{ "name": "Jug", "like": "Prefabs/Objects/Drinks/Pitcher", "at": [-1.5, -3] },
+			{ "name": "JuiceMachine", "like": "Prefabs/Objects/Drinks/JuiceMachine", "at": [2, -2] },
+			{ "name": "CowMachine", "like": "Prefabs/Objects/Drinks/CowMachine", "at": [6, -2] },
+			{ "name": "BottlePress", "like": "Prefabs/Objects/Drinks/BottlePress", "at": [10, -2], "children": [{ "name": "BottlePlace", "children": [
+				{ "name": "Bottle", "like": "Prefabs/Objects/Drinks/Bottle", "Liquid": { "level": 0.6 }, "FblDrinkable": { "m_drinkID": "apple" } }
+			] }] },
+			{ "name": "SodaGlass", "like": "Prefabs/Objects/Drinks/SodaGlass", "at": [-12, -3.1] },
+			{ "name": "Candy", "like": "Prefabs/Objects/Drinks/Mint", "at": [-14, -3.7] })") {}
+	FblDrinkBaseRefillable& Drink(const std::string& name) {
+		return *(*this)[name].GetFblComponent<FblDrinkBaseRefillable>();
+	}
+	std::string Made(const std::string& part) { // the template of what lies there last
+		auto all = On(part);
+		auto* path = all.empty() ? nullptr : (*this)[all.back()].Object().Get<PrefabPath>();
+		return path ? path->m_path : "";
+	}
+	void Blend(const std::string& fruit) {
+		child.Drag(fruit, "Blender/InsideSurfaceCol");
+		world.Run(1);
+		child.Tap("Blender");
+		world.Run(1.5f);
+		CHECK((*this)[fruit].Trashed);
+	}
+};
+
+} // namespace
+
+TEST_CASE("the blender's juice has the mean colour of all fruit since it was last empty") {
+	Cafe cafe;
+	cafe.Blend("Strawberry");
+	CHECK(cafe.Drink("Blender").IsFull());
+	CHECK(cafe.Drink("Blender").TextureColor() == Color32{242, 92, 75, 255});
+	cafe.Blend("Banana");
+	cafe.Blend("Kiwi");
+	CHECK(cafe.Drink("Blender").TextureColor() == Color32{212, 175, 105, 255});
+	CHECK(cafe.Drink("Blender").m_drinkID == "kiwi");
+	cafe.child.Drag("Jug", "Blender/InsideSurfaceCol"); // no fruit
+	cafe.world.Run(1);
+	CHECK(cafe.On("Blender/Inside").empty());
+}
+
+TEST_CASE("a machine fills the glass on its plate, and holds it fast until it's full") {
+	Cafe cafe;
+	cafe.child.Drag("Tumbler", "JuiceMachine/PlateSurfaceCol");
+	cafe.world.Run(1);
+	cafe.child.Tap("JuiceMachine/Parts/ButtonApple");
+	cafe.world.Run(0.5f);
+	auto* draggable = cafe["Tumbler"].GetFblComponent<FblDraggable>();
+	CHECK_FALSE(draggable->IsActive());
+	cafe.child.Drag("Jug", "Tumbler/DrinkPlaceColliderPart"); // a jug that comes and goes doesn't end it
+	cafe.world.Run(4);
+	CHECK(cafe.Drink("Tumbler").IsFull());
+	CHECK(cafe.Drink("Tumbler").m_drinkID == "apple");
+	CHECK(draggable->IsActive());
+}
+
+TEST_CASE("fruit becomes milk, a filled bottle gets its label, soda and mint spurt") {
+	Cafe cafe;
+	cafe.child.Drag("Kiwi", "CowMachine/MilkBottleMachinePartIntakePlace");
+	cafe.world.Run(2);
+	CHECK(cafe.Made("CowMachine/Plate") == "Drinks/MilkKiwi");
+	cafe.child.Drag("Banana", "CowMachine/MilkBottleMachinePartIntakePlace");
+	cafe.world.Run(2);
+	CHECK(cafe.On("CowMachine/Plate").size() == 1); // the first bottle hopped off
+	CHECK(cafe.Made("CowMachine/Plate") == "Drinks/MilkBanana");
+
+	cafe.child.Tap("BottlePress/Parts/ButtonLabel");
+	cafe.world.Run(2);
+	CHECK(cafe["Bottle"].Trashed);
+	CHECK(cafe.Made("BottlePress/BottlePlace") == "Drinks/BottleApple");
+
+	float level = cafe["SodaGlass"].Object().Find("Parts/Liquid/Level")->LocalPosition().y;
+	cafe.child.Drag("Candy", "SodaGlass/MintIntakePlace");
+	cafe.world.Run(4);
+	CHECK(cafe["Candy"].Trashed);
+	CHECK(cafe["SodaGlass"].Object().Find("Parts/Liquid/Level")->LocalPosition().y < level - 0.5f);
+}
+
+TEST_CASE("the cold cupboard gives one fruit, and shuts when it's taken") {
+	RoomTest::Room room(R"({ "name": "ColdCupboard", "like": "Prefabs/Objects/Cafe/ColdCupboard", "at": [0, -1] })");
+	room.child.Tap("ColdCupboard/Parts/Next");
+	room.child.Tap("ColdCupboard/Door");
+	room.world.Run(1);
+	CHECK(room.On("ColdCupboard/Inside") == RoomTest::List{"ColdStrawberryA"});
+	CHECK_FALSE(room["ColdCupboard"].Object().Find("Door")->IsSelfActive());
+	room.Drop("ColdStrawberryA", {5, -3});
+	CHECK(room["ColdCupboard"].Object().Find("Door")->IsSelfActive());
+	room.child.Tap("ColdCupboard/Door");
+	room.world.Run(1);
+	CHECK(room.On("ColdCupboard/Inside") == RoomTest::List{"ColdStrawberryB"});
 }
