@@ -18,7 +18,9 @@ struct LeafRecord : PictureRecord {
 	Vector2 at; // the middle of the shut leaf's picture
 	Hinge hinge = Hinge::Left;
 	bool isOpen = false; // at first
-	// Open, the picture with "-open" after its name takes over; without one the leaf turns, or is seen from the side.
+	// Open, this picture takes over, or the one with "-open" after the shut one's name; without any the leaf turns, or
+	// is seen from the side.
+	std::string openPicture;
 	float openAngle = 0, openWidth = 0.35f;
 	Vector2 openAt; // moves that other picture
 
@@ -29,6 +31,7 @@ struct LeafRecord : PictureRecord {
 	Vector2 SeenFromSide(float width) const { return HingeSide().x != 0 ? Vector2{width, 1} : Vector2{1, width}; }
 	void List(Fields& f) {
 		PictureRecord::List(f), f("name", name), f("at", at), f("hinge", hinge), f("isOpen", isOpen);
+		f("openPicture", openPicture);
 		f("openAngle", openAngle), f("openWidth", openWidth), f("openAt", openAt);
 	}
 };
@@ -99,7 +102,8 @@ static DoorData BuildDoor(SceneObject& object, const LeafRecord& record, const S
 	SceneObject& door = AddChild(object, record.name, record.at);
 	Vector2 hinge = PointOf(picture->visible, record.HingeSide());
 	SceneObject& shut = AddLeaf(door, "Shut", picture, hinge, {});
-	SpritePtr openPicture = LoadSprite(record.picture + "-open", Missing::IsFine);
+	SpritePtr openPicture = record.openPicture.empty() ? LoadSprite(record.picture + "-open", Missing::IsFine)
+													   : LoadSprite(record.openPicture);
 	SceneObject& open = openPicture ? AddOpenLeaf(door, record, openPicture, picture->size, hinge) : shut;
 	if (openPicture) Swap(shut, open, record);
 	else Swing(shut, record);
