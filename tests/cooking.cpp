@@ -1,6 +1,8 @@
 // What is cooked, baked and cut.
 
+#include "engine/resources.h"
 #include "props/kitchen/cookware.h"
+#include "roleplay/interaction/user_input.h"
 #include "roleplay/model/prefab_path.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>
@@ -18,6 +20,8 @@ struct Kitchen : RoomTest::Room {
 			{ "name": "Potato", "like": "Prefabs/Objects/Foods/Potato", "at": [-6, -3.5] },
 			{ "name": "Carrot", "like": "Prefabs/Objects/Foods/Carrot", "at": [-10, -3.5] },
 			{ "name": "Knife", "like": "Prefabs/Objects/Kitchen/KitchenKnife", "at": [-13, -3.5] },
+			{ "name": "Onion", "like": "Prefabs/Objects/Foods/Onion", "at": [-11.5, -3.5] },
+			{ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [12, -2] },
 			{ "name": "Ball", "at": [-8, -3.5], "Movable": { "size": [0.6, 0.6], "type": ["Toy"] } })") {}
 	std::string InPot() {
 		std::string all;
@@ -43,6 +47,13 @@ TEST_CASE("a pot on a burning stove cooks what is in it, and what comes") {
 	kitchen.world.Run(0.5f);
 	CHECK(kitchen.InPot() == "potato-boiled ");
 	CHECK(kitchen["Potato"].Trashed);
+	kitchen.child.Drag("Onion", "Pot/CookerSurfacePartSurfaceCol"); // soup, and somebody eats it
+	kitchen.world.Run(1);
+	std::string soup = kitchen.On("Pot/CookerSurfacePart").back();
+	CHECK(kitchen.InPot() == "potato-boiled soup-vegetable ");
+	kitchen.child.Drag(soup, "Ann/Parts/Head/MouthEat", PlayScript::End::OwnMiddle);
+	kitchen.world.Run(2);
+	CHECK(kitchen[soup].Trashed);
 	kitchen.child.Drag("Pot", "8,0");
 	CHECK_FALSE(kitchen["Pot"].GetFblComponent<FblCookware>()->CanCook());
 }
@@ -59,4 +70,145 @@ TEST_CASE("a knife cuts what it can cut") {
 	CHECK(sticks == 2);
 	kitchen.child.Drag("Knife", "Ball");
 	CHECK_FALSE(kitchen["Ball"].Trashed);
+}
+
+// ---- Ovens, toaster, pizza, plates
+
+namespace {
+
+// What lies on a surface or in a place, by its pictures.
+std::string Pictures(RoomTest::Room& room, const std::string& part) {
+	std::string all;
+	for (auto& name : room.On(part))
+		all +=
+			(all.empty() ? "" : " ") + room[name].Object().Find("Parts/Picture")->Get<SpriteRenderer>()->sprite->name;
+	return all;
+}
+float Alpha(RoomTest::Room& room, const std::string& picture) {
+	return room.world.Find(picture)->Get<SpriteRenderer>()->color.a;
+}
+
+} // namespace
+
+TEST_CASE("an oven bakes behind its door, and what came in a dish stays in it") {
+	RoomTest::Room room(R"(
+		{ "name": "Stove", "like": "Prefabs/Objects/Kitchen/StoveWide", "at": [0, -2.5] },
+		{ "name": "Plate", "like": "Prefabs/Objects/Kitchen/Plate", "at": [7, -3.8] },
+		{ "name": "Potato", "like": "Prefabs/Objects/Foods/Potato", "at": [-6, -3.5] })");
+	room.child.Drag("Potato", "Plate/Top", PlayScript::End::OwnFoot);
+	room.child.Tap("OvenDoor/Shut");
+	room.world.Run(0.5f);
+	room.child.Drag("Plate", "StoveOven/CookerSurfacePart", PlayScript::End::OwnFoot);
+	room.world.Run(1);
+	REQUIRE(room.On("StoveOven/CookerSurfacePart") == RoomTest::List{"Plate"});
+	room.child.Tap("OvenKnob");
+	room.world.Run(1);
+	CHECK(Pictures(room, "Plate/Top") == "potato-baked");
+	room.child.Tap("OvenKnob"); // it is busy
+	CHECK_FALSE(room.world.Find("OvenDoor/Open")->Get<FblTapArea>()->IsActive());
+	room.world.Run(3.5f);
+	CHECK(room.world.Find("OvenDoor/Open")->Get<FblTapArea>()->IsActive());
+	CHECK(room.world.Find("OvenKnob")->LocalAngle() == doctest::Approx(0));
+	CHECK(Pictures(room, "Plate/Top") == "potato-baked");
+}
+
+TEST_CASE("a toaster toasts what is in it, and moves for nothing else") {
+	RoomTest::Room room(R"(
+		{ "name": "Toaster", "like": "Prefabs/Objects/Kitchen/ToasterWide", "at": [0, -3] },
+		{ "name": "Slice", "like": "Prefabs/Objects/Foods/BreadSlice", "at": [-6, -3.5] })");
+	room.child.Tap("Lever");
+	room.world.Run(0.3f);
+	CHECK(room.world.Find("Lever")->LocalAngle() == 0);
+	room.child.Drag("Slice", "BreadPlaceRight", PlayScript::End::OwnMiddle);
+	room.world.Run(1);
+	room.child.Tap("Lever");
+	room.world.Run(3);
+	CHECK(Pictures(room, "BreadPlaceRight") == "toast-plain");
+	CHECK(room["Slice"].Trashed);
+}
+
+TEST_CASE("a pizza takes one topping of each kind, is baked, and is the same tomorrow") {
+	RoomTest::Room room("");
+	AddTextResource("Locations/natural5", R"({ "children": [
+		{ "name": "TapAreaCameraMover", "BoxCollider2D": { "size": [40, 12] } },
+		{ "name": "GameplayGroup", "children": [
+			{ "name": "Floor", "Fixture": { "visible": false }, "Surfaces": { "parts": [
+				{ "name": "FloorSurface", "at": [0, -5], "size": [40, 2], "m_isBottomScreenBorder": true } ] } },
+			{ "name": "Oven", "like": "Prefabs/Objects/Kitchen/PizzaOven", "at": [0, -1] },
+			{ "name": "Dough", "like": "Prefabs/Objects/Foods/PizzaDough", "at": [6, -3.5] },
+			{ "name": "Slice", "like": "Prefabs/Objects/Foods/TomatoSlice", "at": [-6, -3.5] },
+			{ "name": "Slice2", "like": "Prefabs/Objects/Foods/TomatoSlice", "at": [-8, -3.5] },
+			{ "name": "Olives", "like": "Prefabs/Objects/Foods/Olives", "at": [-10, -3.5] } ] } ] })");
+	room.Enter("natural5");
+	for (const char* topping : {"nt5Slice", "nt5Slice2", "nt5Olives"}) {
+		room.child.Drag(topping, "nt5Dough");
+		room.world.Run(0.5f);
+	}
+	CHECK(room["nt5Slice"].Trashed);
+	CHECK_FALSE(room["nt5Slice2"].Trashed);
+	CHECK(room["nt5Olives"].Trashed);
+	room.child.Drag("nt5Dough", "Oven/CookerSurfacePart", PlayScript::End::OwnFoot);
+	room.world.Run(1);
+	room.child.Tap("FireKnob"); // lights it, and bakes when the door is shut
+	room.child.Tap("Oven");
+	room.world.Run(0.5f);
+	CHECK(Pictures(room, "Oven/CookerSurfacePart") == "pizza-dough"); // no fire
+	room.child.Tap("FireKnob");
+	room.world.Run(0.5f);
+	room.child.Tap("Oven");
+	room.world.Run(1);
+	room.Leave(); // in the middle of it
+
+	room.Enter("natural5");
+	CHECK(Pictures(room, "Oven/CookerSurfacePart") == "pizza-dough-baked");
+	CHECK(Alpha(room, "nt5Dough/Parts/PizzaTomato") == 1);
+	CHECK(Alpha(room, "nt5Dough/Parts/PizzaOlive") == 1);
+	CHECK(Alpha(room, "nt5Dough/Parts/PizzaCheese") == 0);
+	CHECK(Alpha(room, "Oven/Parts/Fire") == 1);
+}
+
+TEST_CASE("food on a skewer cooks over the coals") {
+	RoomTest::Room room(R"(
+		{ "name": "Grill", "like": "Prefabs/Objects/Kitchen/Grill", "at": [0, -2.5] },
+		{ "name": "Skewer", "like": "Prefabs/Objects/Kitchen/Skewer", "at": [7, -3.8] },
+		{ "name": "Tomato", "like": "Prefabs/Objects/Foods/TomatoSlice", "at": [-6, -3.5] },
+		{ "name": "Sausage", "like": "Prefabs/Objects/Foods/Sausage", "at": [-9, -3.5] })");
+	room.child.Drag("Tomato", "SkewedPlace2", PlayScript::End::OwnMiddle);
+	room.world.Run(1);
+	room.child.Drag("Skewer", "SkewerPlace", PlayScript::End::OwnMiddle);
+	room.world.Run(1);
+	CHECK(Pictures(room, "SkewedPlace2") == "tomato-grilled");
+	room.child.Drag("Sausage", "SkewedPlace1", PlayScript::End::OwnMiddle); // takes nothing more here
+	room.world.Run(1);
+	CHECK(room.On("SkewedPlace1") == RoomTest::List());
+	room.child.Drag("Sausage", "Grill/CookerSurfacePart", PlayScript::End::OwnFoot);
+	room.world.Run(1);
+	CHECK(Pictures(room, "Grill/CookerSurfacePart") == "sausage-fried");
+}
+
+TEST_CASE("plates pile up, and only empty ones stand in the rack") {
+	RoomTest::Room room(R"(
+		{ "name": "Rack", "like": "Prefabs/Objects/Kitchen/PlateRack", "at": [0, 1] },
+		{ "name": "Low", "like": "Prefabs/Objects/Kitchen/Plate", "at": [5, -3.8] },
+		{ "name": "High", "like": "Prefabs/Objects/Kitchen/Plate", "at": [8, -3.8] },
+		{ "name": "Apple", "like": "Prefabs/Objects/Foods/Apple", "at": [-6, -3.5] })");
+	auto onto = [&](const char* what, const char* where) {
+		room.child.Drag(what, where, PlayScript::End::OwnFoot);
+		room.world.Run(1);
+	};
+	onto("High", "Low/Top");
+	CHECK(room.On("Low/Top") == RoomTest::List{"High"});
+	onto("Apple", "High/Top");
+	CHECK(room.On("High/Top") == RoomTest::List{"Apple"});
+	room.child.Drag("High", "300,600");
+	room.world.Run(1);
+	onto("Low", "High/Top");
+	CHECK(room.On("High/Top") == RoomTest::List{"Apple"});
+	room.child.Drag("Low", "900,600");
+	room.child.Drag("High", "VerticalPlatePlacePart1", PlayScript::End::OwnMiddle);
+	room.child.Drag("Low", "VerticalPlatePlacePart2", PlayScript::End::OwnMiddle);
+	room.world.Run(1);
+	CHECK(room.On("VerticalPlatePlacePart1") == RoomTest::List());
+	CHECK(room.On("VerticalPlatePlacePart2") == RoomTest::List{"Low"});
+	CHECK(room["Low"].Parts().Trans()->LocalAngle() == doctest::Approx(90));
 }
