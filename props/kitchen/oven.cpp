@@ -23,6 +23,7 @@ public:
 		f("m_switchButton", m_switchButton), f("m_otherTapAreaForCook", m_otherTapAreaForCook);
 		f("m_onCookSfx", m_onCookSfx);
 	}
+	void OnStartGame() override { m_knob.ShowAtOnce(m_switchButton, false); } // it may have been left while it baked
 	void OnTap(Collider2D& pressed) override {
 		if (m_isBusy) return;
 		if (IsOf(pressed, m_switchButton)) {

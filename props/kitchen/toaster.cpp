@@ -22,6 +22,11 @@ public:
 		for (FblUnmoveColliderPart* slot : m_breadPlaces)
 			if (slot) m_tweener.Add(slot->Object(), false);
 	}
+	void OnStartGame() override { // it may have been left while it toasted
+		m_lever.ShowAtOnce(m_switchButton, false);
+		m_tweener.PlayExistingTween({"tw_show"});
+		m_tweener.FastForward();
+	}
 	void OnTap(Collider2D& pressed) override {
 		if (m_isBusy || !IsOf(pressed, m_switchButton) || Owner()->Parenting().Childs().empty()) return;
 		m_isBusy = true;
