@@ -3,15 +3,10 @@
 #include "app/scene_tracker.h"
 #include "app/scene_transition_manager.h"
 #include "engine/classes.h"
-#include "engine/files.h"
-#include "engine/log.h"
-#include "engine/play_script.h"
 #include "engine/resources.h"
 #include "framework/game_persisters.h"
-#include "game.h"
 #include "roleplay/interaction/user_input_controller.h"
-#include "roleplay/scene/game_controller.h"
-#include "roleplay/scene/persister.h"
+#include "tests/support/device.h"
 #include <doctest/doctest.h>
 #include <filesystem>
 
@@ -35,17 +30,10 @@ const char* const Playroom = R"({ "children": [
 	] }
 ] })";
 
-struct Game {
-	std::string folder = std::filesystem::temp_directory_path() / ("app-" + std::to_string(getpid()));
-	std::unique_ptr<World> world;
+struct Game : Device {
 	int loads = 0;
 
 	Game() {
-		static const bool isRegistered = (RegisterGame(), true);
-		(void)isRegistered;
-		std::filesystem::remove_all(folder);
-		SetDataFolder(folder);
-		ForgetProblems();
 		AddTextResource("Locations/preschool1", Playroom);
 		AddTextResource("Locations/natural1", R"({ "children": [ { "name": "GameplayGroup", "children": [
 			{ "name": "WayBack", "Fixture": { "size": [2, 4], "tap": true }, "FblGameNavigation": { "m_sceneID": "preschool1" } }
@@ -55,19 +43,12 @@ struct Game {
 		world->onSceneLoaded.push_back([this](int) { loads++; });
 		world->LoadScene("Menu");
 	}
-	~Game() {
-		world.reset();
-		std::filesystem::remove_all(folder);
-	}
 
 	void Send(const char* from, const char* event) {
 		BaseSenderEv ev(event);
 		Location().BroadcastEvent(*world->Find(from)->Get<FblObject>(), ev);
 	}
-	template <class T> T& System() { return *KesEngine::Instance()->GetSystem<T>(); }
-	void Play(const std::string& script) { PlayScript(*world).Run(script); }
-	FblGameController& Location() { return *world->Top().GetBelow<FblGameController>(); }
-	std::string Place() { return System<GamePersisters>().GetPersister<FblPersister>()->GameSceneName; }
+	std::string Place() { return Persister<FblPersister>().GameSceneName; }
 	std::string Music() { return System<AudioSystem>().GetManager<BgmManager>()->CurrentBGM(); }
 	bool SavedSinceLastAsked() { return DeleteFile("fbldata.txt"); }
 	void Open(const char* door) {

@@ -1,14 +1,10 @@
 #include "app/bundles/asset_bundle_downloader_system.h"
 #include "app/scene_transition_manager.h"
-#include "engine/files.h"
 #include "engine/json.h"
-#include "engine/log.h"
-#include "engine/play_script.h"
 #include "engine/resources.h"
 #include "engine/sprite.h"
 #include "engine/world.h"
-#include "game.h"
-#include "roleplay/scene/persister.h"
+#include "tests/support/device.h"
 #include "tests/support/disk.h"
 #include "tests/support/server.h"
 #include <chrono>
@@ -33,37 +29,24 @@ std::string Pack(const std::string& name, const std::string& text) {
 }
 
 // The game as it starts on a device, with a server that offers the bundle of one place: a ship.
-struct Game {
-	std::string folder = std::filesystem::temp_directory_path() / ("bundles-" + std::to_string(getpid()));
+struct Game : Device {
 	Server server;
-	std::unique_ptr<World> world;
 
 	Game() {
-		static const bool isRegistered = (RegisterGame(), true);
-		(void)isRegistered;
-		std::filesystem::remove_all(folder);
-		SetDataFolder(folder);
-		ForgetProblems();
 		server.Offer("/versions.json", Versions);
 		Offer(Ship());
 		Start();
 	}
-	~Game() {
-		world.reset();
-		std::filesystem::remove_all(folder);
-	}
+	~Game() { world.reset(); } // before its server
 
 	void Start() {
-		world.reset();
-		world = std::make_unique<World>();
-		world->LoadScene("Menu");
+		StartIn("Menu");
 		JsonReader settings(R"({ "m_useBundle": true, "m_url": ")" + server.Url() + R"(",
 			"m_bundleVersionJson": "versions.json",
 			"m_bundleData": [{ "m_bundleName": ["natural6"], "m_subFodlerUrl": "all" }] })");
 		System<AssetBundleDownloaderSystem>().Authored(settings.List());
 		System<AssetBundleDownloaderSystem>().StartSystem(*KesEngine::Instance());
 	}
-	template <class T> T& System() { return *KesEngine::Instance()->GetSystem<T>(); }
 
 	void Offer(const std::string& bundle) {
 		server.Offer("/all/1.0/natural6_1.0", bundle);

@@ -1,12 +1,8 @@
 #include "app/tlmrw_fbl_system.h"
 #include "engine/classes.h"
-#include "engine/files.h"
-#include "engine/log.h"
-#include "engine/play_script.h"
 #include "engine/resources.h"
-#include "game.h"
 #include "roleplay/characters/character_persister.h"
-#include "roleplay/scene/game_controller.h"
+#include "tests/support/device.h"
 #include "tests/support/disk.h"
 #include <ctime>
 #include <doctest/doctest.h>
@@ -17,16 +13,8 @@ using namespace Kestrane;
 using namespace Kestrane::Fablion;
 
 // A playroom with a ball, and the title before it.
-struct Game {
-	std::string folder = std::filesystem::temp_directory_path() / ("menu-" + std::to_string(getpid()));
-	std::unique_ptr<World> world;
-
+struct Game : Device {
 	Game() {
-		static const bool isRegistered = (RegisterGame(), true);
-		(void)isRegistered;
-		std::filesystem::remove_all(folder);
-		SetDataFolder(folder);
-		ForgetProblems();
 		AddTextResource("Locations/preschool1", R"({ "children": [
 			{ "name": "TapAreaCameraMover", "BoxCollider2D": { "size": [30, 12] } },
 			{ "name": "GameplayGroup", "children": [
@@ -38,19 +26,12 @@ struct Game {
 		] })");
 		Start();
 	}
-	~Game() {
-		world.reset();
-		std::filesystem::remove_all(folder);
-		CHECK(Problems() == std::vector<std::string>());
-	}
+	~Game() { CHECK(Problems() == std::vector<std::string>()); }
 
-	void Start() { // as after a crash
-		world.reset();
-		world = std::make_unique<World>();
-		world->LoadScene("Menu");
+	void Start() {
+		StartIn("Menu");
 		world->Run(0.5f);
 	}
-	void Play(const std::string& script) { PlayScript(*world).Run(script); }
 	void TypeAge(int age) {
 		std::time_t now = std::time(nullptr);
 		for (char digit : std::to_string(std::localtime(&now)->tm_year + 1900 - age))

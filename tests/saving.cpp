@@ -1,22 +1,17 @@
 #include "engine/classes.h"
-#include "engine/files.h"
-#include "engine/log.h"
-#include "engine/play_script.h"
 #include "engine/resources.h"
 #include "engine/world.h"
-#include "game.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/characters/character_panel.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/layer_controller.h"
 #include "roleplay/interaction/surface.h"
 #include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/game_persister.h"
 #include "roleplay/scene/moveable_object_persister.h"
-#include "roleplay/scene/persister.h"
 #include "roleplay/scene/runtime_object_creator.h"
 #include "roleplay/scene/trash_persister.h"
+#include "tests/support/device.h"
 #include "tween/auto_tweens.h"
 #include <doctest/doctest.h>
 #include <filesystem>
@@ -58,49 +53,31 @@ const char* const Barn = R"({ "children": [
 			  "children": [ { "name": "Leg", "at": [-1, 0] }, { "name": "Leg", "at": [1, 0] } ] } ] } ] }
 ] })";
 
-struct Game {
-	std::string folder = std::filesystem::temp_directory_path() / ("saving-" + std::to_string(getpid()));
-	std::unique_ptr<World> world;
-
+struct Game : Device {
 	Game() {
-		static const bool isRegistered = (RegisterGame(), true);
-		(void)isRegistered;
-		std::filesystem::remove_all(folder);
-		SetDataFolder(folder);
 		ForgetTemplates();
-		ForgetProblems();
 		WantProblem("no sound \"vo_"); // nobody has spoken the praises yet
 		AddTextResource("Locations/barn", Barn);
 		AddTextResource("Locations/grocery", R"({ "children": [ { "name": "GameplayGroup" } ] })");
 		Restart();
 	}
-	~Game() {
-		world.reset();
-		std::filesystem::remove_all(folder);
-	}
 
-	void Restart() {
-		world.reset();
-		world = std::make_unique<World>();
-		world->LoadScene("Gameplay");
-	}
+	void Restart() { StartIn("Gameplay"); }
 	void Enter(const std::string& location) {
 		Persister<FblPersister>().GameSceneName = location;
 		world->LoadScene("Gameplay");
 	}
 	void Leave() {
-		Controller().FinishMotion();
-		Controller().Save();
+		Location().FinishMotion();
+		Location().Save();
 	}
 
-	FblGameController& Controller() { return *world->Top().GetBelow<FblGameController>(); }
-	template <class T> T& Persister() { return *KesEngine::Instance()->GetSystem<GamePersisters>()->GetPersister<T>(); }
 	FblObject& Find(const std::string& name) {
-		FblObject* object = Controller().GetObjectById(name);
+		FblObject* object = Location().GetObjectById(name);
 		REQUIRE_MESSAGE(object, name);
 		return *object;
 	}
-	bool Has(const std::string& name) { return Controller().GetObjectById(name); }
+	bool Has(const std::string& name) { return Location().GetObjectById(name); }
 };
 
 // Everything in the location, and where it is.
@@ -123,7 +100,7 @@ TEST_CASE("a location's own file tells what lies where on the first visit") {
 	CHECK(game.Find("barCup").Object().Path() == "GameContent/GameplayGroup/Room/Floor/barCart/barTray/barCup");
 	CHECK(game.Find("barBall").Object().Position() == Vector3(1, -2.4f));
 	CHECK(game.Find("barBall").OriginalScene == "barn");
-	CHECK(game.Controller().GroundSurface()->Object().name == "Floor");
+	CHECK(game.Location().GroundSurface()->Object().name == "Floor");
 	CHECK(game.world->Find("TapAreaCameraMover")->Get<BoxCollider2D>()->size == Vector2{20, 8});
 
 	auto parents = [&](const std::string& name) {
@@ -147,7 +124,7 @@ TEST_CASE("everything is where it was left, visit after visit") {
 	lamp.Object().Child(lamp.Object().ChildCount() - 1).SetLocalAngle(30);
 	game.Find("barTray").Object().Get<Counter>()->m_number = 9;
 
-	auto& layers = game.Controller().GetLayerController();
+	auto& layers = game.Location().GetLayerController();
 	FblObject& ball = game.Find("barBall");
 	ball.Object().SetPosition({3, 1});
 	layers.OnNoDestination(ball); // there was no place for it
@@ -157,7 +134,7 @@ TEST_CASE("everything is where it was left, visit after visit") {
 	FblObject& cup = game.Find("barCup");
 	cup.Object().SetPosition({-3, 2});
 	layers.ToDragLayer(cup, false); // a prop holds it at this moment
-	auto* paper = game.Controller().m_runtimeObjectCreator->CloneFblObject("Test/Paper", nullptr, {1, 1}, false, false);
+	auto* paper = game.Location().m_runtimeObjectCreator->CloneFblObject("Test/Paper", nullptr, {1, 1}, false, false);
 	REQUIRE(paper);
 	CHECK(paper->ObjectId() == "0");
 
@@ -183,7 +160,7 @@ TEST_CASE("everything is where it was left, visit after visit") {
 
 	// A counter that fell behind gives no name twice, nor does a lost one: things elsewhere have theirs.
 	auto next = [&] {
-		return game.Controller().m_runtimeObjectCreator->CloneFblObject("Test/Paper", nullptr, {}, false, false);
+		return game.Location().m_runtimeObjectCreator->CloneFblObject("Test/Paper", nullptr, {}, false, false);
 	};
 	game.Persister<FblPersister>().SetRuntimeObjectCount(0);
 	CHECK(next()->ObjectId() == "1");
@@ -200,7 +177,7 @@ TEST_CASE("a fixture stays in what was made while playing, with all that lies on
 	AddTextResource(
 		"Prefabs/Objects/Test/Box", R"({ "Movable": { "size": [1, 1] }, "PrefabPath": { "m_path": "Test/Box" } })");
 	game.Enter("barn");
-	auto* box = game.Controller().m_runtimeObjectCreator->CloneFblObject("Test/Box", nullptr, {1, 1}, false, false);
+	auto* box = game.Location().m_runtimeObjectCreator->CloneFblObject("Test/Box", nullptr, {1, 1}, false, false);
 	SceneObject& tray = game.Find("barTray").Object();
 	tray.SetParent(&box->Object());
 	tray.Get<Counter>()->m_number = 9;
@@ -219,7 +196,7 @@ TEST_CASE("what hung out of reach is in the picture on the next visit") {
 	Game game;
 	game.Enter("barn");
 	FblObject& kite = game.Find("barKite");
-	game.Controller().GetLayerController().OnNoDestination(kite);
+	game.Location().GetLayerController().OnNoDestination(kite);
 	kite.Object().SetPosition({30, -9});
 	game.Leave();
 	game.Enter("barn");
@@ -251,7 +228,7 @@ TEST_CASE("what still moves is saved where it will rest, and moves on") {
 	float height = ball.Position().y;
 	CHECK(height > -2);
 	std::string before = Picture(game.world->Top());
-	game.Controller().Save();
+	game.Location().Save();
 	CHECK(Picture(game.world->Top()) == before);
 	game.Leave();
 	game.world->Run(3); // the old scene stays for a moment
@@ -271,7 +248,7 @@ TEST_CASE("what is on its way into the trash is gone for the next visit, but fli
 	Game game;
 	game.Enter("barn");
 	FblObject& cart = game.Find("barCart");
-	game.Controller().GetDestructionController().AddTrashProgressing(cart);
+	game.Location().GetDestructionController().AddTrashProgressing(cart);
 	game.world->PutAway();
 	CHECK_FALSE(cart.Trashed);
 	JsonDataSerializer serializer;
@@ -308,7 +285,7 @@ TEST_CASE("a thing far from home is known, and comes home from the bin") {
 	CHECK_FALSE(game.Has("barBall")); // there is only one
 
 	game.Enter("grocery");
-	game.Controller().GetDestructionController().ToTrash(game.Find("barBall"));
+	game.Location().GetDestructionController().ToTrash(game.Find("barBall"));
 	game.Leave();
 	CHECK_FALSE(moved.HasName("barBall"));
 	game.Restart();
@@ -363,7 +340,7 @@ TEST_CASE("what came back can be thrown away again, whatever it had turned into"
 	WriteFile("trashlist.json", R"({"m_items":[{"m_itemName":"barBall","m_relatedItem":["barCup"]}]})");
 	for (int visit = 0; visit < 3; visit++) {
 		game.Enter("barn");
-		game.Controller().GetDestructionController().ToTrash(game.Find("barBall"));
+		game.Location().GetDestructionController().ToTrash(game.Find("barBall"));
 		game.Leave();
 	}
 }
@@ -374,7 +351,7 @@ TEST_CASE("what comes home stands behind what is further in front") {
 	SceneObject& cup = game.Find("barCup").Object();
 	cup.SetParent(game.Find("barBall").Object().Parent(), Keep::World);
 	cup.SetPosition({1, -2.7f});
-	game.Controller().GetDestructionController().ToTrash(game.Find("barBall"));
+	game.Location().GetDestructionController().ToTrash(game.Find("barBall"));
 	game.Leave();
 	game.Enter("barn");
 	SceneObject &front = game.Find("barCup").Object(), &back = game.Find("barBall").Object();
@@ -417,9 +394,7 @@ TEST_CASE("a new version of a location moves nothing that lies in it") {
 TEST_CASE("what was turned into other things comes home when those are gone, too") {
 	Game game;
 	game.Enter("barn");
-	auto trash = [&](const std::string& name) {
-		game.Controller().GetDestructionController().ToTrash(game.Find(name));
-	};
+	auto trash = [&](const std::string& name) { game.Location().GetDestructionController().ToTrash(game.Find(name)); };
 	game.Find("barBall").PuffInto = {"barCup"};
 	trash("barBall");
 	game.Leave();
@@ -454,7 +429,7 @@ TEST_CASE("an unpacked present stays away for as long as its gift is about, afte
 		CHECK_FALSE(game.Has("barBox"));
 		CHECK(game.Find("barBall").Object().IsActive());
 	}
-	game.Controller().GetDestructionController().ToTrash(game.Find("barBall"));
+	game.Location().GetDestructionController().ToTrash(game.Find("barBall"));
 	comeBack();
 	CHECK(game.Find("barBall").Object().IsBelow(game.Find("barBox").Object()));
 	CHECK_FALSE(game.Find("barBall").Object().IsActive());
@@ -556,7 +531,7 @@ TEST_CASE("whoever is taken out of the panel moves house; the others are at home
 	game.Leave();
 	game.Restart();
 	CHECK(homeOfGardener("preschool1") == "preschool1");
-	game.Controller().CharacterPanel()->AddChar(*game.Find("adult5").GetFblComponent<FblCharacter>());
+	game.Location().CharacterPanel()->AddChar(*game.Find("adult5").GetFblComponent<FblCharacter>());
 	game.Leave();
 	CHECK(homeOfGardener("preschool1") == "");
 }

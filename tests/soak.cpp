@@ -1,20 +1,15 @@
 // Plays at random, for as long as ./soak says: here a few rounds, there hundreds.
 
 #include "app/game_navigation.h"
-#include "engine/files.h"
-#include "engine/log.h"
-#include "engine/play_script.h"
 #include "engine/random.h"
-#include "game.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/characters/character_persister.h"
 #include "roleplay/interaction/colliders.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/surface.h"
-#include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/game_persister.h"
-#include "roleplay/scene/persister.h"
 #include "roleplay/scene/trash_persister.h"
+#include "tests/support/device.h"
 #include "tests/support/disk.h"
 #include <csignal>
 #include <doctest/doctest.h>
@@ -34,26 +29,8 @@ int Setting(const char* name, int otherwise) {
 }
 const int rounds = Setting("SOAK_ROUNDS", 1), seed = Setting("SOAK_SEED", 1);
 
-struct Game {
-	std::string folder = std::filesystem::temp_directory_path() / ("soak-" + std::to_string(getpid()));
-	std::unique_ptr<World> world;
-
-	Game() {
-		static const bool isRegistered = (RegisterGame(), true);
-		(void)isRegistered;
-		std::filesystem::remove_all(folder);
-		SetDataFolder(folder);
-		ForgetProblems();
-	}
-	~Game() {
-		world.reset();
-		std::filesystem::remove_all(folder);
-	}
-	void Start() {
-		world.reset();
-		world = std::make_unique<World>();
-		world->LoadScene("Menu");
-	}
+struct Game : Device {
+	void Start() { StartIn("Menu"); }
 	void Close() {
 		world->PutAway();
 		world.reset();
@@ -63,9 +40,6 @@ struct Game {
 		world->LoadScene("Gameplay");
 		world->Run(0.1f);
 	}
-	template <class T> T& Persister() { return *KesEngine::Instance()->GetSystem<GamePersisters>()->GetPersister<T>(); }
-	void Play(const std::string& script) { PlayScript(*world).Run(script); }
-	FblGameController& Location() { return *world->Top().GetBelow<FblGameController>(); }
 	SceneObject& Content() { return *world->Find("GameContent"); }
 	std::vector<Ref<FblObject>> Things() { return ObjectProgressSaver::MoveableObjects(Content()); }
 };

@@ -1,11 +1,7 @@
 #include "app/map/maps_controller.h"
 #include "app/word_game/minigame_word_persister.h"
-#include "engine/files.h"
-#include "engine/log.h"
-#include "engine/play_script.h"
 #include "engine/resources.h"
-#include "game.h"
-#include "roleplay/scene/persister.h"
+#include "tests/support/device.h"
 #include <doctest/doctest.h>
 #include <filesystem>
 
@@ -13,33 +9,15 @@ namespace WordGameTest {
 using namespace Kestrane;
 using namespace Tollmarrow::FablionWorld;
 
-struct Game {
-	std::string folder = std::filesystem::temp_directory_path() / ("word-" + std::to_string(getpid()));
-	std::unique_ptr<World> world;
-
-	Game() {
-		static const bool isRegistered = (RegisterGame(), true);
-		(void)isRegistered;
-		std::filesystem::remove_all(folder);
-		SetDataFolder(folder);
-		ForgetProblems();
-		Open("Menu");
-	}
-	~Game() {
-		world.reset();
-		std::filesystem::remove_all(folder);
-	}
+struct Game : Device {
+	Game() { Open("Menu"); }
 	void Open(const char* scene) {
-		world.reset();
-		world = std::make_unique<World>();
-		world->LoadScene("Menu");
+		StartIn("Menu");
 		Progress().m_isEnabled = true;
 		if (scene != std::string("Menu")) world->LoadScene(scene);
 		world->Run(1);
 	}
-	MinigameWordPersister& Progress() {
-		return *KesEngine::Instance()->GetSystem<GamePersisters>()->GetPersister<MinigameWordPersister>();
-	}
+	MinigameWordPersister& Progress() { return Persister<MinigameWordPersister>(); }
 	std::string Word() { return world->Find("WordGame/Game/Board/Picture")->Get<Image>()->sprite->name; }
 	std::string Typed() {
 		std::string typed;
