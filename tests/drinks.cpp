@@ -90,7 +90,7 @@ struct Cafe : RoomTest::Room {
 			{ "name": "Jug", "like": "Prefabs/Objects/Drinks/Pitcher", "at": [-1.5, -3] },
 			{ "name": "JuiceMachine", "like": "Prefabs/Objects/Drinks/JuiceMachine", "at": [2, -2] },
 			{ "name": "CowMachine", "like": "Prefabs/Objects/Drinks/CowMachine", "at": [6, -2] },
-			{ "name": "BottlePress", "like": "Prefabs/Objects/Drinks/BottlePress", "at": [10, -2], "children": [{ "name": "BottlePlace", "children": [
+			{ "name": "BottlePress", "like": "Prefabs/Objects/Drinks/BottlePress", "at": [10, -2], "children": [{ "name": "LabelPlace", "children": [
 				{ "name": "Bottle", "like": "Prefabs/Objects/Drinks/Bottle", "Liquid": { "level": 0.6 }, "FblDrinkable": { "m_drinkID": "apple" } }
 			] }] },
 			{ "name": "SodaGlass", "like": "Prefabs/Objects/Drinks/SodaGlass", "at": [-12, -3.1] },
@@ -156,7 +156,7 @@ TEST_CASE("fruit becomes milk, a filled bottle gets its label, soda and mint spu
 	cafe.child.Tap("BottlePress/Parts/ButtonLabel");
 	cafe.world.Run(2);
 	CHECK(cafe["Bottle"].Trashed);
-	CHECK(cafe.Made("BottlePress/BottlePlace") == "Drinks/BottleApple");
+	CHECK(cafe.Made("BottlePress/LabelPlace") == "Drinks/BottleApple");
 
 	float level = cafe["SodaGlass"].Object().Find("Parts/Liquid/Level")->LocalPosition().y;
 	cafe.child.Drag("Candy", "SodaGlass/MintIntakePlace");
