@@ -1,5 +1,6 @@
 #include "props/behaviours/spawner_pool.h"
 #include "engine/classes.h"
+#include "engine/random.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/scene/game_controller.h"
@@ -35,6 +36,23 @@ void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place) {
 		held->RootTransform().SetLocalPos(held->RootTransform().LocalPos() + Vector2{aside, 0});
 		LetGo(*held, DragColliderExitType::ForceExit);
 	}
+}
+
+std::vector<Ref<FblObject>> HeldIn(const SceneObject* place, const FblObject& holder) {
+	std::vector<Ref<FblObject>> held;
+	holder.Parenting().Loop([&](FblObject& child) {
+		if (place && child.Object().IsBelow(*place)) held.push_back(&child);
+	});
+	return held;
+}
+
+FblObject* DrawLot(std::vector<Ref<FblObject>>& stock) {
+	std::erase_if(stock, [](FblObject* object) { return !object; });
+	if (stock.empty()) return nullptr;
+	auto drawn = stock.begin() + RandomInt(0, int(stock.size()));
+	FblObject* object = *drawn;
+	stock.erase(drawn);
+	return object;
 }
 
 COMPONENT(FblDragDropSpawnerUnit)

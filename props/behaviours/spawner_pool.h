@@ -18,6 +18,10 @@ struct SpawnerPool {
 
 // What stood there before hops off, once the next thing has come.
 void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place);
+// What an object holds in one of its places, hidden or not.
+std::vector<Ref<FblObject>> HeldIn(const SceneObject* place, const FblObject& holder);
+// Any one of a stock, which is then no longer part of it; none when it is empty.
+FblObject* DrawLot(std::vector<Ref<FblObject>>& stock);
 
 // Marks a thing that machines answer by putting something out.
 class FblDragDropSpawnerUnit : public FblComponentActive {

@@ -1,5 +1,5 @@
 #include "engine/classes.h"
-#include "engine/random.h"
+#include "props/behaviours/spawner_pool.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/layer_controller.h"
@@ -21,21 +21,13 @@ public:
 		f("m_pool", m_pool);
 	}
 
-	void OnStartGame() override {
-		m_poolList.clear();
-		Owner()->Parenting().Loop([&](FblObject& child) {
-			if (m_pool && child.Object().IsBelow(*m_pool)) m_poolList.push_back(&child);
-		});
-	}
+	void OnStartGame() override { m_poolList = HeldIn(m_pool, *Owner()); }
 
 	void OnTap(Collider2D&) override {
-		std::erase_if(m_poolList, [](FblObject* object) { return !object; });
-		if (m_poolList.empty() || !GameController()) return;
-		auto drawn = m_poolList.begin() + RandomInt(0, int(m_poolList.size()));
-		FblObject& released = **drawn;
-		m_poolList.erase(drawn);
-		LetGo(released, DragColliderExitType::ForceExit);
-		BringForward(released);
+		FblObject* released = GameController() ? DrawLot(m_poolList) : nullptr;
+		if (!released) return;
+		LetGo(*released, DragColliderExitType::ForceExit);
+		BringForward(*released);
 		PuffAt(*Owner());
 	}
 

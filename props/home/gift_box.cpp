@@ -3,6 +3,7 @@
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/layer_controller.h"
+#include "roleplay/interaction/user_input_controller.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/game_controller.h"
 
@@ -26,6 +27,9 @@ void FblGiftBox::OnTap(Collider2D&) {
 
 void FblGiftBox::InsertGift(FblObject& gift) {
 	if (!m_giftContainer || !GameController()) return;
+	auto& input = GameController()->GetUserInputController();
+	if (input.GetCurrentActive() == &gift) input.SetSelected(nullptr, nullptr); // its next move would pull it out
+	gift.Parenting().SelfRelease(DragColliderExitType::ForceExit);
 	GameController()->GetLayerController().ChangeParent(gift, *Owner(), *m_giftContainer, 0, "first", false);
 	gift.RootTransform().SetLocalPos({});
 }

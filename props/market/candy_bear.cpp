@@ -1,0 +1,80 @@
+#include "engine/classes.h"
+#include "props/behaviours/spawner_pool.h"
+#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/layer_controller.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+// Swallows a coin and shows a sweet, until somebody takes it.
+class FblCandyBear : public FblComponentActive, public IPlaceColliderTrigger, public IObjStickIntoPlaceColChecker {
+	Ref<SceneObject> m_pool, m_spawnPlace;
+	Vector2 m_spawnOffset;
+	std::vector<SfxData> m_revealSfx, m_failSfx;
+	std::vector<Ref<FblObject>> m_candyInPool;
+	Ref<FblObject> m_currentCandy;
+	bool m_coinSubmited = false; // and not answered yet
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_pool", m_pool), f("m_spawnPlace", m_spawnPlace), f("m_spawnOffset", m_spawnOffset);
+		f("m_revealSfx", m_revealSfx), f("m_failSfx", m_failSfx);
+	}
+
+	void OnStartGame() override {
+		m_candyInPool = HeldIn(m_pool, *Owner());
+		auto shown = HeldIn(m_spawnPlace, *Owner());
+		Owner()->Tweener().ShowEnd(shown.empty() ? "tw_hide" : "tw_show");
+		if (!shown.empty()) SetCurrentCandy(*shown.back());
+	}
+
+	bool IsValidStickingObj(FblObject& coin) override {
+		bool isFree = !m_coinSubmited && !m_currentCandy && !Owner()->Tweener().IsPlaying();
+		return isFree && coin.GetFblComponent<FblDestroyable>();
+	}
+	void OnSubmitItem(const ColliderTriggerData& data) override {
+		auto* mouth = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
+		if (!mouth) return;
+		m_coinSubmited = true;
+		GameController()->GetDestructionController().StickAndDestroy(*data.collidedPart1, *mouth, [bear = Ref(this)] {
+			if (bear) bear->Start(bear->Answer());
+		});
+	}
+
+private:
+	Routine Answer() {
+		FblObject* candy = m_spawnPlace ? DrawLot(m_candyInPool) : nullptr;
+		PlaySounds(candy ? m_revealSfx : m_failSfx, true);
+		if (candy) {
+			GameController()->GetLayerController().ChangeParent(*candy, *Owner(), *m_spawnPlace, 0, "first", false);
+			candy->RootTransform().SetLocalPos(m_spawnOffset);
+			SetCurrentCandy(*candy);
+		}
+		Owner()->Tweener().PlayTween("tw_show");
+		co_await Until([this] { return !Owner()->Tweener().IsTweenPlaying("tw_show"); });
+		if (!m_currentCandy) {
+			co_await Seconds(0.8f);
+			Owner()->Tweener().PlayTween("tw_hide");
+		}
+		m_coinSubmited = false;
+	}
+
+	void SetCurrentCandy(FblObject& candy) {
+		m_currentCandy = &candy;
+		Start(HideWhenTaken());
+	}
+	Routine HideWhenTaken() {
+		co_await Until([this] {
+			bool isThere = m_currentCandy && m_currentCandy->Object().IsBelow(*m_spawnPlace);
+			return !isThere && !m_coinSubmited; // quick hands take it before all of it is seen
+		});
+		m_currentCandy = nullptr;
+		Owner()->Tweener().PlayTween("tw_hide");
+	}
+};
+
+COMPONENT(FblCandyBear)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,110 @@
+#include "engine/classes.h"
+#include "engine/random.h"
+#include "props/behaviours/spawner_pool.h"
+#include "props/home/gift_box.h"
+#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/interaction/layer_controller.h"
+#include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+// A tap shakes it until a sweet drops onto its tray.
+class FblVendingCandy : public FblComponentActive, public IUserInputTap {
+	Ref<SceneObject> m_candyPlace;
+	Ref<FblSurfacePart> m_prizeSurface;
+	std::vector<Ref<FblObject>> m_availablePrize;
+	bool m_shaking = false;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_candyPlace", m_candyPlace), f("m_prizeSurface", m_prizeSurface);
+	}
+	void OnStartGame() override { m_availablePrize = HeldIn(m_candyPlace, *Owner()); }
+	void OnTap(Collider2D&) override {
+		if (!IsActive() || m_shaking || m_availablePrize.empty()) return;
+		m_shaking = true;
+		PlaySound("button"), PlaySound("heavy_machine", true);
+		Owner()->Tweener().PlayOrGoOn("tw_shake", [this] { DropPrize(); });
+	}
+
+private:
+	void DropPrize() {
+		m_shaking = false;
+		StopSound("heavy_machine", true);
+		FblObject* prize = m_prizeSurface ? DrawLot(m_availablePrize) : nullptr;
+		if (!prize) return;
+		GameController()->GetGravityController().ForceAddToSurface(*prize, *m_prizeSurface, "last", true);
+		PuffAt(*prize);
+	}
+};
+
+// A turn of its switch, and a capsule rolls out. The next one comes when that is taken.
+class FblVendingCandyWithTween : public FblComponentActive, public IUserInputTap {
+	Ref<SceneObject> m_candyPlace, m_prizePlace;
+	std::vector<Ref<FblTapArea>> m_switch;
+	std::string m_tweenActive = "tw_gachaPlay", m_tweenDrop = "tw_prizeDrop";
+	std::vector<Ref<FblObject>> m_availablePrize;
+	bool m_isBusy = false;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_candyPlace", m_candyPlace), f("m_prizePlace", m_prizePlace), f("m_switch", m_switch);
+		f("m_tweenActive", m_tweenActive), f("m_tweenDrop", m_tweenDrop);
+	}
+
+	void OnStartGame() override {
+		m_availablePrize = HeldIn(m_candyPlace, *Owner());
+		auto shown = HeldIn(m_prizePlace, *Owner());
+		if (shown.empty()) return;
+		m_isBusy = true;
+		Owner()->Tweener().ShowEnd(m_tweenActive), Owner()->Tweener().ShowEnd(m_tweenDrop);
+		Start(ResetWhenTaken(shown.back()));
+	}
+
+	void OnTap(Collider2D& pressed) override {
+		if (!IsActive() || m_isBusy || !IsOfAny(pressed, m_switch)) return;
+		m_isBusy = true;
+		PlaySound("button");
+		Owner()->Tweener().PlayOrGoOn(m_tweenActive, [this] { DropPrize(); });
+	}
+
+private:
+	void DropPrize() {
+		FblObject* prize = m_prizePlace ? DrawLot(m_availablePrize) : nullptr;
+		if (!prize) {
+			PlaySound("wrong");
+			return Reset();
+		}
+		GameController()->GetLayerController().ChangeParent(*prize, *Owner(), *m_prizePlace, 0, "first", false);
+		prize->RootTransform().SetLocalPos({});
+		m_prizePlace->SetLocalAngle(RandomFloat(0, 360));
+		Owner()->Tweener().PlayTween(m_tweenDrop);
+		Start(ResetWhenTaken(prize));
+	}
+
+	Routine ResetWhenTaken(Ref<FblObject> prize) {
+		SetOpenable(prize, false);
+		co_await Until([&] { return !prize || !prize->Object().IsBelow(*m_prizePlace); });
+		SetOpenable(prize, true);
+		Owner()->Tweener().StopTween(m_tweenDrop);
+		Reset();
+	}
+	void Reset() {
+		Owner()->Tweener().PlayOrGoOn("tw_reset", [this] { m_isBusy = false; });
+	}
+
+	// What opens at a tap stays shut while it lies in the machine.
+	static void SetOpenable(FblObject* prize, bool isOpenable) {
+		if (!prize) return;
+		if (auto* box = prize->GetFblComponent<FblGiftBox>()) box->SetIsActive(isOpenable);
+		if (auto* tap = prize->GetFblComponent<FblUserInputTapWithDisabler>()) tap->SetIsActive(isOpenable);
+	}
+};
+
+COMPONENT(FblVendingCandy)
+COMPONENT(FblVendingCandyWithTween)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,227 @@
+#include "engine/classes.h"
+#include "engine/draw.h"
+#include "engine/particles.h"
+#include "engine/random.h"
+#include "props/behaviours/spawner_pool.h"
+#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/interaction/layer_controller.h"
+#include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/runtime_object_creator.h"
+#include <numbers>
+
+namespace Kestrane::Fablion {
+
+// Comes clean out of the water.
+class FblWashable : public FblComponentActive {
+	Ref<SpriteRenderer> m_picture;
+	SpritePtr m_cleanSprite;
+	bool m_isClean = false;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_picture", m_picture), f("m_cleanSprite", m_cleanSprite);
+	}
+	void Saved(Fields& f) override { f.Flag("m_isClean", m_isClean); }
+	void OnLoaded() override {
+		if (m_isClean) Wash();
+	}
+	void Wash() {
+		m_isClean = true;
+		if (m_picture) m_picture->sprite = m_cleanSprite;
+	}
+};
+
+struct FblSeafoodMaterial {
+	std::string m_path; // below "Prefabs/Objects/"
+	SpritePtr m_spritePreview;
+	void List(Fields& f) { f("m_path", m_path), f("m_spritePreview", m_spritePreview); }
+};
+
+// The arrows choose an animal, the lever puts it onto the belt, and at the belt's end it hops into the water. So does
+// any food.
+class FblSeafoodWasher : public FblComponentActive,
+						 public IUpdateableComponent,
+						 public IUserInputTap,
+						 public ISurfaceColliderTrigger,
+						 public IObjFallIntoSurfaceChecker {
+	struct InWasherObject {
+		Ref<FblObject> m_target;
+		std::shared_ptr<BazierMovement> m_hop; // none once it bobs in the water
+		float m_currentDiff = 0, m_periode = 1;
+	};
+	static constexpr float m_speed = 0.8f, m_conveyerSpeedMod = 2, m_maxRange = 0.02f;
+
+	Ref<SceneObject> m_spawnSwitch, m_leftButton, m_rightButton;
+	Ref<SpriteRenderer> m_seafoodPreview;
+	std::vector<FblSeafoodMaterial> m_seafoodMaterials;
+	Ref<FblSurfacePart> m_spawnSurface;
+	Ref<SceneObject> m_washArea, m_washMask, m_conveyerParent; // whose children are the pictures of the moving belt
+	Ref<ParticleSystem> m_washParticle;
+
+	int m_currentIndex = 0;
+	bool m_switchOn = false;
+	std::vector<Ref<FblObject>> m_onSurfaceObject;
+	std::vector<InWasherObject> m_inWasherObjects;
+	size_t m_conveyerActive = 0;
+	float m_conveyerCtr = 0;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_spawnSwitch", m_spawnSwitch), f("m_leftButton", m_leftButton), f("m_rightButton", m_rightButton);
+		f("m_seafoodPreview", m_seafoodPreview), f("m_seafoodMaterials", m_seafoodMaterials);
+		f("m_spawnSurface", m_spawnSurface), f("m_washArea", m_washArea), f("m_washMask", m_washMask);
+		f("m_conveyerParent", m_conveyerParent), f("m_washParticle", m_washParticle);
+		f("m_currentIndex", m_currentIndex);
+	}
+
+	void OnStartGame() override {
+		ShowPreview();
+		if (m_spawnSurface) m_onSurfaceObject = HeldIn(&m_spawnSurface->Object(), *Owner());
+		for (FblObject* piece : HeldIn(m_washArea, *Owner())) {
+			float phase = RandomFloat(0, 2 * std::numbers::pi_v<float>);
+			m_inWasherObjects.push_back({piece, nullptr, phase, RandomPeriod()});
+			Wash(*piece); // it may have been on its way
+		}
+		PlaySounds({SfxData("conveyor", -1, Owner()->Object().name)}, true);
+	}
+
+	void Saved(Fields& f) override { f("m_index", m_currentIndex); }
+	void OnLoaded() override { MoveIndex(0); }
+
+	void OnTap(Collider2D& pressed) override {
+		auto isOn = [&](const SceneObject* button) { return button && pressed.Object().IsBelow(*button); };
+		if (m_switchOn || !IsActive()) return;
+		if (isOn(m_spawnSwitch)) m_switchOn = true, Start(PullLever());
+		else if (isOn(m_leftButton)) PlaySound("button", true), MoveIndex(-1);
+		else if (isOn(m_rightButton)) PlaySound("button", true), MoveIndex(1);
+	}
+
+	bool IsValidFallingObj(FblObject& thing) override {
+		auto* mover = thing.GetFblComponent<FblMoveCollider>();
+		return mover && mover->HasType(ObjectType::Food);
+	}
+	void OnSelectedSurface(IGravityable&) override {}
+	void OnObjectLanded(IGravityable& landed) override {
+		if (std::ranges::find(m_onSurfaceObject, landed.Owner(), &Ref<FblObject>::Get) == m_onSurfaceObject.end())
+			m_onSurfaceObject.push_back(landed.Owner());
+	}
+
+	void UpdateComponent(float dt) override {
+		Swim(dt);
+		MoveBelt(dt);
+		m_conveyerCtr -= dt;
+		if (m_conveyerCtr <= 0) ShowNextBeltPicture();
+	}
+
+private:
+	// ---- The animal that is chosen
+
+	void MoveIndex(int direction) {
+		int count = int(m_seafoodMaterials.size());
+		if (count == 0) return;
+		m_currentIndex += direction;
+		if (m_currentIndex < 0) m_currentIndex = count - 1;
+		if (m_currentIndex >= count) m_currentIndex = 0;
+		ShowPreview();
+	}
+	const FblSeafoodMaterial* Chosen() const {
+		bool isThere = m_currentIndex >= 0 && m_currentIndex < int(m_seafoodMaterials.size());
+		return isThere ? &m_seafoodMaterials[size_t(m_currentIndex)] : nullptr;
+	}
+	void ShowPreview() {
+		if (m_seafoodPreview && Chosen()) m_seafoodPreview->sprite = Chosen()->m_spritePreview;
+	}
+
+	Routine PullLever() {
+		FblTween& tweener = Owner()->Tweener();
+		PlaySound("drink_machine_lever", true), PlaySound("machine_press", true);
+		tweener.PlayTween("tw_switch_on");
+		co_await Until([&] { return !tweener.IsTweenPlaying("tw_switch_on"); });
+		SpawnSeaFood();
+		tweener.PlayTween("tw_refresh");
+		co_await Until([&] { return !tweener.IsTweenPlaying("tw_refresh"); });
+		m_switchOn = false;
+	}
+	void SpawnSeaFood() {
+		if (!Chosen() || !m_spawnSurface) return;
+		auto& creator = *GameController()->m_runtimeObjectCreator;
+		FblObject* piece = creator.CloneFblObject(Chosen()->m_path, m_spawnSurface, {}, false, false);
+		if (!piece) return;
+		GameController()->GetGravityController().ForceAddToSurface(*piece, *m_spawnSurface, "last", true);
+		piece->RootTransform().SetLocalX(-BeltEnd());
+		PuffAt(*piece);
+		m_onSurfaceObject.push_back(piece);
+	}
+
+	// ---- The belt
+
+	float BeltEnd() const { return m_spawnSurface->GetCollider2D()->size.x / 2; }
+	void MoveBelt(float dt) {
+		if (!m_spawnSurface) return;
+		std::erase_if(m_onSurfaceObject, [&](FblObject* piece) {
+			return !piece || piece->RootTransform().GetParent() != &m_spawnSurface->Object();
+		});
+		std::vector<Ref<FblObject>> arrived;
+		for (FblObject* piece : m_onSurfaceObject) {
+			piece->RootTransform().SetLocalX(piece->RootTransform().LocalPos().x + m_speed * dt);
+			if (piece->RootTransform().LocalPos().x >= BeltEnd()) arrived.push_back(piece);
+		}
+		for (FblObject* piece : arrived) AddToWasher(*piece);
+	}
+	void ShowNextBeltPicture() {
+		m_conveyerCtr = 1 / (m_speed * m_conveyerSpeedMod);
+		if (!m_conveyerParent || m_conveyerParent->ChildCount() == 0) return;
+		m_conveyerActive = (m_conveyerActive + 1) % size_t(m_conveyerParent->ChildCount());
+		for (size_t i = 0; auto& picture : m_conveyerParent->Children()) picture->SetActive(i++ == m_conveyerActive);
+	}
+
+	// ---- The water
+
+	static float RandomPeriod() { return RandomFloat(1, 2); }
+	void AddToWasher(FblObject& piece) {
+		if (!m_washArea) return;
+		GameController()->GetGravityController().RemoveLastSurfaceData(piece);
+		GameController()->GetLayerController().ChangeParent(piece, *Owner(), *m_washArea, 0, "", false);
+		PlaySound("slide");
+		Vector2 from = piece.RootTransform().LocalPos();
+		std::vector<Vector2> above{{from.x / 2, std::max(from.y, 0.0f) + 2}};
+		m_inWasherObjects.push_back(
+			{&piece, std::make_shared<BazierMovement>(from, Vector2(), above), 0, RandomPeriod()});
+	}
+
+	void Swim(float dt) {
+		std::erase_if(m_inWasherObjects, [&](InWasherObject& swimmer) {
+			return !swimmer.m_target || swimmer.m_target->RootTransform().GetParent() != m_washArea;
+		});
+		for (InWasherObject& swimmer : m_inWasherObjects)
+			if (swimmer.m_hop) Hop(swimmer, dt);
+			else Bob(swimmer, dt);
+		bool isInUse = std::ranges::any_of(m_inWasherObjects, [](auto& swimmer) { return !swimmer.m_hop; });
+		if (m_washMask && m_washMask->IsSelfActive() != isInUse) m_washMask->SetActive(isInUse);
+	}
+	void Hop(InWasherObject& swimmer, float dt) {
+		auto hop = swimmer.m_hop;
+		hop->OnLerp = [&](Vector2 at) { swimmer.m_target->RootTransform().SetLocalPos(at); };
+		hop->OnDone = [&] { swimmer.m_hop = nullptr; };
+		hop->UpdateBazierMovement(dt);
+		if (swimmer.m_hop) return;
+		if (m_washParticle) m_washParticle->Play();
+		PlaySound("water_splash", true);
+		Wash(*swimmer.m_target);
+	}
+	static void Wash(FblObject& piece) {
+		if (auto* washable = piece.GetFblComponent<FblWashable>()) washable->Wash();
+	}
+	static void Bob(InWasherObject& swimmer, float dt) {
+		swimmer.m_target->RootTransform().SetLocalPos({0, std::sin(swimmer.m_currentDiff) * m_maxRange});
+		swimmer.m_currentDiff += dt * 2 * std::numbers::pi_v<float> / swimmer.m_periode;
+	}
+};
+
+COMPONENT(FblWashable)
+COMPONENT(FblSeafoodWasher)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,222 @@
+// Playing shop: money, goods and what the machines give for them.
+
+#include "props/home/gift_box.h"
+#include "roleplay/interaction/colliders.h"
+#include "roleplay/scene/game_controller.h"
+#include "tests/support/room.h"
+
+namespace MarketTest {
+using namespace RoomTest;
+
+std::string Market(const std::string& name, const std::string& at, const std::string& more = "") {
+	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Market/)" + name + R"(", "at": )" + at + more +
+		" }";
+}
+std::string Food(const std::string& name, const std::string& at) {
+	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Foods/)" + name + R"(", "at": )" + at + " }";
+}
+bool IsShown(Room& room, const std::string& path) { return room.world.Find(path)->IsSelfActive(); }
+SceneObject* ParentOf(Room& room, const std::string& thing) { return room[thing].Object().Parent(); }
+FblGiftBox* BoxOn(Room& room, const std::string& place) {
+	List held = room.On(place);
+	return held.size() == 1 ? room[held[0]].GetFblComponent<FblGiftBox>() : nullptr;
+}
+
+TEST_CASE("the pig blinks, pays one piece at a time, and nothing once it's empty") {
+	Room room(Market("CashPig", "[0, -2]", R"(, "children": [{ "name": "Stock", "children": [
+		{ "name": "CoinSilver", "active": false }, { "name": "CoinGold", "active": false } ] }])"));
+	size_t stock = room.world.Find("CashPig/Stock")->ChildCount();
+	room.child.Tap("CashPig/Parts");
+	room.child.Tap("CashPig/Parts"); // while it blinks
+	room.world.Run(1);
+	CHECK(room.On("CashPig/Tray").size() == 1);
+	for (size_t i = 0; i < stock + 1; i++) room.child.Tap("CashPig/Parts"), room.world.Run(0.6f);
+	CHECK(room.On("CashPig/Tray").size() == stock);
+}
+
+TEST_CASE("a coin switches the penguin on, a fruit brings its drink, and the row goes dark with the last one") {
+	Room room(Market("DrinksPenguin", "[0, 0]") + "," + Market("CoinGold", "[-5, -3.8]") + "," +
+		Market("CoinSilver", "[5, -3.8]"));
+	auto order = [&](const char* button) {
+		room.child.Tap(std::string("DrinksPenguin/") + button);
+		room.world.Run(0.5f);
+		return room.On("DrinksPenguin/Tray").size();
+	};
+	CHECK(order("TapAreaDrink1") == 0); // it's off
+	room.child.Drag("CoinGold", "GachaCoinPlaceCollider");
+	room.child.Drag("CoinSilver", "GachaCoinPlaceCollider"); // it's on already
+	room.world.Run(1);
+	CHECK(room["CoinGold"].Trashed);
+	CHECK_FALSE(room["CoinSilver"].Trashed);
+	for (size_t drinks = 1; drinks <= 3; drinks++) {
+		CHECK(order("TapAreaDrink1") == drinks);
+		CHECK(IsShown(room, "DrinksPenguin/Parts/Row1") == (drinks < 3));
+		room.child.Tap("DrinksPenguin/Parts/Wing/TapAreaOn");
+	}
+	CHECK(order("TapAreaDrink1") == 3);
+	CHECK(order("TapAreaDrink2") == 3); // an empty row switches it off, too
+}
+
+TEST_CASE("the belt brings one thing after another to the scanner, and waits while one lies there") {
+	Room room(Market("Checkout", "[0, -2]") + "," + Food("Apple", "[-6, -3.8]") + "," + Food("Pear", "[6, -3.8]") +
+		"," + Market("ShoppingBasket", "[8, -3.8]"));
+	SceneObject *belt = room.world.Find("Checkout/Belt"), *scanner = room.world.Find("Checkout/Scanner");
+	room.Drop("Apple", {3.5f, -0.5f});
+	CHECK(ParentOf(room, "Apple") == belt);
+	CHECK(room.Sfx().IsSoundPlaying("conveyor"));
+	room.Drop("Pear", {4, -0.5f});
+	room.Sounds();
+	room.world.Run(5);
+	CHECK(ParentOf(room, "Apple") == scanner);
+	CHECK(room["Apple"].RootTransform().LocalPos().x == doctest::Approx(0));
+	CHECK(ParentOf(room, "Pear") == belt);
+	CHECK(room.Sounds() == "scan");
+	CHECK_FALSE(room.Sfx().IsSoundPlaying("conveyor"));
+
+	room.Drop("Apple", {-6, -3.8f});
+	room.world.Run(1);
+	CHECK(ParentOf(room, "Pear") == scanner);
+	room.Drop("Pear", {6, -3.8f});
+	CHECK(room.Sfx().IsSoundPlaying("conveyor"));
+
+	room.Drop("ShoppingBasket", {3, 0});
+	room.world.Run(0.5f);
+	auto isOpen = [&] { return room["ShoppingBasket"].GetFblComponent<FblPlaceCollider>()->IsAccessible(); };
+	CHECK_FALSE(isOpen());
+	room.Drop("ShoppingBasket", {7, -3.8f});
+	CHECK(isOpen());
+	CHECK(room.Sfx().IsSoundPlaying("conveyor"));
+}
+
+TEST_CASE("the scale weighs and packs food, only weighs what is packed, and takes nothing else") {
+	Room room(Market("WrappingScale", "[0, -2]") + "," + Food("Apple", "[-6, -3.8]") + "," +
+		Market("TinyCar", "[-4, -3.8]") + "," + Market("GiftHearts", "[5, -3.6]") + "," +
+		Market("CapsuleSky", "[7, -3.8]"));
+	Text& display = *room.world.Find("WrappingScale/Parts/Display")->Get<Text>();
+	CHECK(display.text == "0.0");
+	for (const char* thing : {"TinyCar", "CapsuleSky"}) {
+		room.Drop(thing, {0, 0});
+		room.world.Run(1);
+		CHECK(room.On("WrappingScale/Plate").empty());
+	}
+	room.Drop("Apple", {0, 0});
+	room.world.Run(2);
+	REQUIRE(BoxOn(room, "WrappingScale/Plate"));
+	CHECK(BoxOn(room, "WrappingScale/Plate")->m_giftID == "bag");
+	CHECK(room["Apple"].Object().IsBelow(BoxOn(room, "WrappingScale/Plate")->Object()));
+	CHECK(std::stof(display.text) >= 20);
+	room.Drop(room.On("WrappingScale/Plate")[0], {8, -3});
+	room.world.Run(1);
+	CHECK(display.text == "0.0");
+	room.Drop("GiftHearts", {0, 0});
+	room.world.Run(1.5f);
+	CHECK(room.On("WrappingScale/Plate") == List{"GiftHearts"});
+	CHECK(std::stof(display.text) >= 20);
+}
+
+TEST_CASE("a thing and a paper make a present of the newest paper, and the older one stays for the next") {
+	Room room(Market("GiftTable", "[0, -2]") + "," + Market("PaperDots", "[-6, -3.8]") + "," +
+		Market("PaperWaves", "[-4, -3.8]") + "," + Market("TinyCar", "[4, -3.8]") + "," + Food("Apple", "[5.5, -3.8]"));
+	room.Drop("PaperDots", {-1.5f, 0}), room.Drop("PaperWaves", {1.5f, 0});
+	room.world.Run(1);
+	for (const char* thing : {"TinyCar", "Apple"}) room.Drop(thing, {0, 0.3f}), room.world.Run(2);
+	CHECK(room["PaperDots"].Trashed);
+	CHECK(room["PaperWaves"].Trashed);
+	List presents = room.On("GiftTable/TableTop");
+	REQUIRE(presents.size() == 2);
+	for (auto& [thing, kind] : {std::pair{"TinyCar", "waves"}, std::pair{"Apple", "dots"}}) {
+		auto* box = room[thing].Object().Parent()->GetAbove<FblGiftBox>();
+		REQUIRE(box);
+		CHECK(box->m_giftID == kind);
+	}
+}
+
+TEST_CASE("the gift cart wraps only what is marked, and forgets what was taken off") {
+	Room room(Market("GiftCart", "[0, -2]") + "," + Market("PaperDots", "[-6, -3.8]") + "," +
+		Market("SweetHeart", "[4, -3.8]") + "," + Food("Apple", "[5.5, -3.8]"));
+	room.Drop("SweetHeart", {-1, 0}), room.world.Run(1);
+	room.Drop("SweetHeart", {4, -3.8f}), room.world.Run(1);
+	room.Drop("Apple", {1, 0}), room.world.Run(1);
+	room.Drop("PaperDots", {0, 0}), room.world.Run(1);
+	CHECK(room.On("GiftCart/TableTop").size() == 2);
+	room.Drop("SweetHeart", {-1, 0.5f}), room.world.Run(1);
+	CHECK(room["PaperDots"].Trashed);
+	CHECK(room["SweetHeart"].Object().GetAbove<FblGiftBox>());
+}
+
+TEST_CASE("the bear eats a coin and shows a sweet until it's taken; without sweets it shuts again") {
+	Room room(Market("CandyBear", "[0, 0]", R"(, "FblCandyBear": { "m_pool": "Belly" })") + "," +
+		Market("CoinGold", "[-5, -3.8]") + "," + Market("CoinSilver", "[5, -3.8]"));
+	auto& lid = *room.world.Find("CandyBear/BellyLid")->Get<SpriteRenderer>();
+	room.child.Drag("CoinGold", "CoinPlaceCollider");
+	room.world.Run(0.9f);
+	CHECK(room["CoinGold"].Trashed);
+	CHECK(lid.color.a < 1);
+	room.world.Run(2);
+	CHECK(lid.color.a == 1);
+	room.child.Drag("CoinSilver", "CoinPlaceCollider");
+	room.world.Run(1);
+	CHECK(room["CoinSilver"].Trashed);
+}
+
+TEST_CASE("the sweets machines give one thing at a time") {
+	Room room(Market("SweetsGlobe", "[-5, 0]") + "," + Market("CapsuleHen", "[0, 0]") + "," +
+		Market("CandyBear", "[5, 0]") + "," + Market("CoinGold", "[-3, -3.8]") + "," +
+		Market("CoinSilver", "[3, -3.8]"));
+	room.child.Tap("SweetsGlobe"), room.child.Tap("SweetsGlobe");
+	room.world.Run(2);
+	CHECK(room.On("SweetsGlobe/Tray").size() == 1);
+
+	room.child.Tap("CapsuleHen/Knob/TapArea"), room.child.Tap("CapsuleHen/Knob/TapArea");
+	room.world.Run(1.5f);
+	REQUIRE(room.On("CapsuleHen/Nest").size() == 1);
+	std::string capsule = room.On("CapsuleHen/Nest")[0];
+	room.child.Tap(capsule);
+	CHECK_FALSE(room[capsule].Trashed); // it opens outside
+	room.Drop(capsule, {1, -3.5f});
+	room.world.Run(1);
+	room.child.Tap(capsule);
+	CHECK(room[capsule].Trashed);
+	room.child.Tap("CapsuleHen/Knob/TapArea");
+	room.world.Run(1.5f);
+	CHECK(room.On("CapsuleHen/Nest").size() == 1);
+
+	room.child.Drag("CoinGold", "CoinPlaceCollider");
+	room.world.Run(1.5f);
+	REQUIRE(room.On("CandyBear/Belly").size() == 1);
+	room.child.Drag("CoinSilver", "CoinPlaceCollider");
+	room.world.Run(1.5f);
+	CHECK_FALSE(room["CoinSilver"].Trashed); // a sweet is waiting
+	room.Drop(room.On("CandyBear/Belly")[0], {7, -3.5f});
+	room.world.Run(1);
+	CHECK(room.world.Find("CandyBear/BellyLid")->Get<SpriteRenderer>()->color.a == 1);
+}
+
+TEST_CASE("the boat brings what its picture shows, and the belt takes it and other food to the water") {
+	Room room(Market("FishBoat", "[0, 0]") + "," + Food("Apple", "[-6, -3.8]") + "," + Market("TinyCar", "[6, -3.8]"));
+	auto preview = [&] { return room.world.Find("FishBoat/Parts/Preview")->Get<SpriteRenderer>()->sprite->path; };
+	std::string first = preview();
+	room.child.Tap("FishBoat/Left");
+	CHECK(preview() == "Sprites/Market/shrimp"); // the last one
+	room.child.Tap("FishBoat/Right");
+	CHECK(preview() == first);
+
+	room.child.Tap("FishBoat/Lever/TapArea"), room.child.Tap("FishBoat/Lever/TapArea");
+	room.world.Run(1);
+	REQUIRE(room.On("FishBoat/Belt").size() == 1);
+	std::string crab = room.On("FishBoat/Belt")[0];
+	room.Drop("TinyCar", {-1.2f, 0.5f});
+	room.world.Run(0.5f);
+	CHECK(room.On("FishBoat/Belt").size() == 1);
+	room.Drop("Apple", {-1, 0.5f});
+	room.world.Run(6);
+	CHECK(room.On("FishBoat/Basin").size() == 2);
+	CHECK(IsShown(room, "FishBoat/Bubbles"));
+	CHECK(room.world.Find(crab)->Find("Parts/Picture")->Get<SpriteRenderer>()->sprite->path ==
+		"Sprites/Market/crab-washed");
+	for (const std::string& piece : {crab, std::string("Apple")}) room.Drop(piece, {6, -3.5f});
+	room.world.Run(0.5f);
+	CHECK_FALSE(IsShown(room, "FishBoat/Bubbles"));
+}
+
+} // namespace MarketTest
