@@ -1,10 +1,10 @@
 #include "engine/classes.h"
-#include "props/kitchen/liquid.h"
+#include "props/kitchen/drink_machine.h"
 #include "roleplay/interaction/gravity_controller.h"
 
 namespace Kestrane::Fablion {
 
-// A tap with a button, which fills what stands under it. Its tweens let the water be seen.
+// A tap with a button, which fills what stands under it. Its tweens let the water be seen, or the stream of a barrel.
 class FblDrinkTapRefill : public FblComponentActive,
 						  public IUserInputTap,
 						  public ISurfaceColliderTrigger,
@@ -41,7 +41,7 @@ public:
 		m_canTap = false;
 		PlaySounds({m_tapSound});
 		PlaySounds({m_pourSound}, true);
-		Owner()->Tweener().PlayExistingTween({"tw_fill"});
+		Flow(true);
 		m_refillable->SetDragActive(false);
 		m_refillable->SetRefilling(true, m_color, m_drinkTexture, m_drinkID);
 		m_refillable->OnGlassFull = [tap = Ref(this), glass = m_refillable] {
@@ -57,7 +57,11 @@ private:
 	}
 	void Finish() {
 		StopSound(m_pourSound.m_sfxName, true);
-		Owner()->Tweener().PlayExistingTween({"tw_reset"});
+		Flow(false);
+	}
+	void Flow(bool isOn) {
+		Owner()->Tweener().PlayExistingTween({isOn ? "tw_fill" : "tw_reset"});
+		if (auto* barrel = Owner()->GetFblComponent<FblDrinkRefillMachine>()) barrel->SetPouring(isOn);
 	}
 };
 
