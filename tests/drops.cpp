@@ -57,6 +57,16 @@ TEST_CASE("what is let go behind something large comes to stand before it") {
 	}
 }
 
+TEST_CASE("what is put before something is drawn before it, though somebody else stands out of line") {
+	Room room(Thing("Crate", "[0, -3]") + "," + Thing("Cup", "[4, -3]") + "," + Thing("Ball", "[-5, -3]"));
+	room.Drop("Crate", {0, -3.6f});
+	room.Drop("Cup", {4, -4.9f});
+	room["Cup"].Object().SetSiblingIndex(0);
+	room.Drop("Ball", {0, -4.5f});
+	room.world.Run(1);
+	CHECK(room.On("FloorSurface") == List{"Cup", "Crate", "Ball"});
+}
+
 TEST_CASE("what lands on a board hides nothing that is smaller") {
 	Room room(
 		R"({ "name": "Table", "at": [0, -1], "Fixture": {}, "Surfaces": { "parts": [ { "name": "Top", "size": [4, 0.1] } ] } },)" +

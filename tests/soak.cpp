@@ -266,9 +266,9 @@ TEST_CASE("who comes back finds everything as it was left") {
 	std::map<std::string, Picture> first, left;
 	std::map<std::string, std::string> played;
 	Disk disk;
-	for (int visit = 0; visit < 3 + 3 * rounds; visit++) {
-		const char* const tour[] = {"preschool1", "preschool2", "natural1"};
-		std::string place = tour[visit % 3];
+	for (int visit = 0; visit < 4 + 4 * rounds; visit++) {
+		const char* const tour[] = {"preschool1", "preschool2", "natural1", "homenew"};
+		std::string place = tour[visit % 4];
 		Disk::isFull = [] { return RandomInt(0, 5) == 0; };
 		Disk::isHeld = [](auto&) { return RandomInt(0, 5) == 0; };
 		game.Play("leave " + place);
@@ -303,8 +303,9 @@ TEST_CASE("who is called away in mid-play, and never comes back, finds all as it
 	SeedRandom(uint64_t(seed));
 	Game game;
 	game.Start();
-	for (int round = 0; round < 2 * rounds; round++) {
-		std::string place = round % 2 ? "natural1" : "preschool1", played;
+	for (int round = 0; round < 3 * rounds; round++) {
+		const char* const tour[] = {"preschool1", "natural1", "homenew"};
+		std::string place = tour[round % 3], played;
 		game.Enter(place);
 		game.world->Run(1);
 		for (int i = 0; i < 4; i++) played += PlayAtRandom(game);
@@ -313,6 +314,8 @@ TEST_CASE("who is called away in mid-play, and never comes back, finds all as it
 		Files files = ReadAll();
 		game.world->Run(3);
 		Picture left = Watch(game, 5);
+		// What a machine still has to give: it may have given it meanwhile.
+		std::erase_if(left, [](auto& seen) { return seen.second.in.ends_with("/Stock"); });
 
 		game.world.reset();
 		for (auto& [name, text] : files) WriteFile(name, text);

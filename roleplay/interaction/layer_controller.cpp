@@ -121,8 +121,10 @@ int FblLayerController::GetIndexInParentBasedOnBottom(
 	auto above = [&](const BoxCollider2D& bottom) {
 		return Collider2DExtensions::WorldBottomBorder(bottom) - bottomToCheck;
 	};
-	int index = 0;
-	while (index < int(bottoms.size()) && (!bottoms[index] || above(*bottoms[index]) >= -AsHigh)) index++;
+	int index = 0; // whoever came in since may stand out of line: hidden behind them is worse than before them
+	for (int i = 0; i < int(bottoms.size()); i++)
+		if (bottoms[i] && above(*bottoms[i]) >= -AsHigh) index = i + 1;
+	while (index < int(bottoms.size()) && !bottoms[index]) index++;
 
 	// Of those that stand as high, a narrower one stays in front: it would be hidden.
 	BoxCollider2D* own = landing ? landing->m_bottom.Get() : nullptr;
