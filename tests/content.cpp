@@ -194,7 +194,7 @@ Complaint LiesOnItsLayers(FblObject& object) {
 // A rule is shared, or belongs to one kind of thing.
 Complaint HasPlacesThatTakeThings(FblObject& object) {
 	for (auto* place : Own<FblPlaceColliderPart>(object))
-		if (const std::string& name = place->Object().name; !Places().IsTaken(name))
+		if (const std::string& name = place->Object().name; place->Object().IsSelfActive() && !Places().IsTaken(name))
 			return "has a place \"" + name + "\" that no rule in CommonObjectCollisions.json names: nothing goes there";
 	return {};
 }

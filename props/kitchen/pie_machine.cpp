@@ -48,7 +48,7 @@ public:
 			material->m_piePath, m_hiddenSurface, {}, false, false);
 		if (!m_createdPie) return;
 		data.mover.PuffInto.push_back(m_createdPie->Object().name);
-		if (m_doorController) m_doorController->CloseDoor(0), m_doorController->SetBusy(true);
+		ShutDoor();
 		PlaySound("garbage", true);
 		GameController()->GetDestructionController().StickAndDestroy(
 			*data.collidedPart1, *mouth, [machine = Ref(this)] {
@@ -57,6 +57,12 @@ public:
 	}
 
 private:
+	void ShutDoor() {
+		if (!m_doorController) return;
+		auto& doors = m_doorController->m_doorDatas;
+		if (!doors.empty() && doors[0].m_isOpen) m_doorController->CloseDoor(0);
+		m_doorController->SetBusy(true);
+	}
 	Routine CreatePie() {
 		co_await Seconds(1.2f);
 		if (m_createdPie) {

@@ -91,18 +91,24 @@ void FblDestructionController::ToTrash(FblObject& trashed, std::function<void()>
 	if (onDestroyDone) onDestroyDone();
 }
 
+void FblDestructionController::StickAndSwallow(
+	FblMoveColliderPart& swallowed, FblPlaceColliderPart& mouth, std::function<void()> whenIn) {
+	FblObject& obj = *swallowed.GetFblMoveCollider()->Owner();
+	auto* found = m_stickableMapping.Find(&obj);
+	if (!found || !found->m_destroyable) return whenIn(); // can't fly: whoever waits for it goes on
+	DestroyStick record = *found;
+	LetPeopleOff(obj);
+	obj.Tweener().StopScaleTweens();
+	if (record.m_stickable)
+		record.m_stickable->DoStick(*mouth.OwnerObject(), mouth, obj, swallowed, BaseSenderEv("ev_destroy"));
+	record.m_destroyable->StartAnim(std::move(whenIn));
+}
+
 void FblDestructionController::StickAndDestroy(
 	FblMoveColliderPart& destroyed, FblPlaceColliderPart& destroyer, std::function<void()> onDestroyDone) {
 	FblObject& obj = *destroyed.GetFblMoveCollider()->Owner();
-	auto* found = m_stickableMapping.Find(&obj);
-	if (!found || !found->m_destroyable) return;
-	DestroyStick record = *found;
-	LetPeopleOff(obj);
 	AddTrashProgressing(obj);
-	obj.Tweener().StopScaleTweens();
-	if (record.m_stickable)
-		record.m_stickable->DoStick(*destroyer.OwnerObject(), destroyer, obj, destroyed, BaseSenderEv("ev_destroy"));
-	record.m_destroyable->StartAnim(
+	StickAndSwallow(destroyed, destroyer,
 		[this, self = m_gameController, obj = Ref(&obj), onDestroyDone = std::move(onDestroyDone)] {
 			if (!self || !obj) return;
 			RemoveTrashProgressing(*obj);

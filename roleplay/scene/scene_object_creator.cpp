@@ -3,6 +3,7 @@
 #include "engine/log.h"
 #include "engine/resources.h"
 #include "roleplay/interaction/surface.h"
+#include "roleplay/model/prefab_path.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_persister.h"
 #include <unordered_map>
@@ -115,6 +116,7 @@ void FblSceneObjectCreator::Fill(SceneObject& object, const ObjectData& data, Tr
 void FblSceneObjectCreator::QueueTransformData(
 	SceneObject& transform, const ObjectCoreData& data, TransDataMapping* mapping) {
 	transform.name = data.m_objectName;
+	if (auto* origin = transform.Get<PrefabPath>()) origin->m_path = data.m_prefabPath; // for the next save
 	if (!data.m_originalScene.empty() && StringExt::ToLower(data.m_originalScene) != StringExt::ToLower(m_sceneName))
 		LogInfo("Scene Check: " + transform.name + " original scene is " + data.m_originalScene +
 			" different with current scene " + m_sceneName);

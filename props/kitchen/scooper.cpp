@@ -1,0 +1,37 @@
+#include "props/kitchen/scooper.h"
+#include "engine/classes.h"
+#include "roleplay/interaction/stickable.h"
+#include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+void FblScoopable::Scoop(FblSurfacePart& scoopSurface) {
+	GameController()->GetGravityController().ForceAddToSurface(*Owner(), scoopSurface, "last", true);
+	GameController()->m_particlePool->PlayParticle("smokePop", Owner());
+}
+
+void FblScoopable::Attach(FblPlaceColliderPart& place) {
+	auto* stickable = Owner()->GetFblComponent<FblStickableCore>();
+	auto* mover = Owner()->GetFblComponent<FblMoveCollider>();
+	FblMoveColliderPart* part = mover ? mover->m_moveCollideableData.m_moveColliderPart.Get() : nullptr;
+	if (!stickable || !part) return;
+	stickable->DoStick(StickMode::ObjectCenterToParent, *place.OwnerObject(), place, *Owner(), *part, 0.2f, {}, 0,
+		{1, 1}, StickableSenderEv(BaseSenderEv("ev_stick_" + place.Object().name)), nullptr, "", false);
+	Owner()->RootTransform().SetLocalPos({});
+}
+
+void FblScooper::Authored(Fields& f) {
+	FblComponentActive::Authored(f);
+	f("m_scoopSurface", m_scoopSurface);
+}
+
+void FblScooper::OnDragged(const ColliderTriggerData& data) {
+	auto* item = data.placeOwner.GetFblComponent<FblScoopable>();
+	if (item && m_scoopSurface && !m_scoopSurface->IsFblObjectChildFull()) item->Scoop(*m_scoopSurface);
+}
+
+COMPONENT(FblScoopable)
+COMPONENT(FblScooper)
+
+} // namespace Kestrane::Fablion
