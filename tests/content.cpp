@@ -199,6 +199,19 @@ Complaint HasPlacesThatTakeThings(FblObject& object) {
 	return {};
 }
 
+// A second stick or cone would hide the one that the machine looks after.
+Complaint HoldsOneThing(FblObject& object) {
+	static const char* const forOne[] = {"CottonCandyStickPlace", "CandyPlace", "IceFruitPlace", "IcePlace",
+		"ScoopPoint", "AddToppingPlace", "SodaGlassPlaceColliderPart"};
+	for (auto* collider : Own<FblPlaceCollider>(object))
+		for (auto& place : collider->m_unmoveCollideableData)
+			for (std::string name : forOne)
+				if (place.m_unmoveColliderPart && place.m_unmoveColliderPart->Object().name.starts_with(name) &&
+					place.m_maxFblObjectChild != 1)
+					return "has a place \"" + name + "\" for one thing, without m_maxFblObjectChild 1";
+	return {};
+}
+
 // A save names places by their paths.
 Complaint TellsItsPlacesApart(FblObject& object) {
 	std::set<std::string> paths;
@@ -365,9 +378,9 @@ Complaint NamesWhatIsThere(FblObject& object) {
 using ObjectRule = Complaint (*)(FblObject&);
 const ObjectRule movableRules[] = {
 	StandsStraight, HasParts, IsSomething, StandsOnItsBottom, IsGrabbedNearItsBottom, CanBeThrownAway};
-const ObjectRule objectRules[] = {TellsItsPlacesApart, LiesOnItsLayers, HasPlacesThatTakeThings, ShowsWhatItHolds,
-	HasOneTrigger<IMoveColliderTrigger>, HasOneTrigger<IPlaceColliderTrigger>, KeepsItsSize, ComesToRest,
-	NamesWhatIsThere};
+const ObjectRule objectRules[] = {HoldsOneThing, TellsItsPlacesApart, LiesOnItsLayers, HasPlacesThatTakeThings,
+	ShowsWhatItHolds, HasOneTrigger<IMoveColliderTrigger>, HasOneTrigger<IPlaceColliderTrigger>, KeepsItsSize,
+	ComesToRest, NamesWhatIsThere};
 
 void CheckObjects(SceneObject& tree) {
 	auto check = [](ObjectRule rule, FblObject& object) {
