@@ -168,13 +168,13 @@ TEST_CASE("fruit becomes milk, a filled bottle gets its label, soda and mint spu
 TEST_CASE("the cold cupboard gives one fruit, and shuts when it's taken") {
 	RoomTest::Room room(R"({ "name": "ColdCupboard", "like": "Prefabs/Objects/Cafe/ColdCupboard", "at": [0, -1] })");
 	room.child.Tap("ColdCupboard/Parts/Next");
-	room.child.Tap("ColdCupboard/Door");
+	room.child.Tap("ColdCupboard/Parts/Door");
 	room.world.Run(1);
 	CHECK(room.On("ColdCupboard/Inside") == RoomTest::List{"ColdStrawberryA"});
-	CHECK_FALSE(room["ColdCupboard"].Object().Find("Door")->IsSelfActive());
+	CHECK_FALSE(room["ColdCupboard"].Object().Find("Parts/Door")->IsSelfActive());
 	room.Drop("ColdStrawberryA", {5, -3});
-	CHECK(room["ColdCupboard"].Object().Find("Door")->IsSelfActive());
-	room.child.Tap("ColdCupboard/Door");
+	CHECK(room["ColdCupboard"].Object().Find("Parts/Door")->IsSelfActive());
+	room.child.Tap("ColdCupboard/Parts/Door");
 	room.world.Run(1);
 	CHECK(room.On("ColdCupboard/Inside") == RoomTest::List{"ColdStrawberryB"});
 }
