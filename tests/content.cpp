@@ -351,7 +351,7 @@ const struct {
 	Complaint (*check)(FblObject&, const std::string&);
 } namesToCheck[] = {{"tween", IsTween}, {"sfx", IsSound}, {"sound", IsSound}, {"sceneid", IsLocation},
 	{"needsubpart", IsSubPart}, {"placepartname", IsPlace}, {"othercolliderid", IsPlace}, {"changeinto", IsTemplate},
-	{"prefabpath", IsOneOrSeveralTemplates}};
+	{"piepath", IsTemplate}, {"result", IsTemplate}, {"prefabpath", IsOneOrSeveralTemplates}};
 
 // A class's own default may be missing.
 Complaint NamesWhatIsThere(FblObject& object) {
