@@ -48,6 +48,19 @@ TEST_CASE("a jug fills the glass below it, and both keep what they have") {
 	CHECK(std::fabs(std::remainder(bar["Jug"].Parts().Trans()->LocalAngle(), 360)) < 1);
 }
 
+TEST_CASE("a jug that is let go while it pours pours no longer") {
+	Bar bar;
+	bar.Hold("Jug", {0, -2});
+	bar.world.Run(1);
+	bar.Release();
+	bar.world.Run(0.5f);
+	float inJug = bar.Level("Jug"), inGlass = bar.Level("Glass");
+	bar.world.Run(1);
+	CHECK(bar.Level("Jug") == inJug);
+	CHECK(bar.Level("Glass") == inGlass);
+	CHECK_FALSE(bar.Glass().IsFull());
+}
+
 TEST_CASE("a barrel fills what is held under its tap, until it's taken away") {
 	Bar bar;
 	bar.Hold("Glass", bar["Barrel"].Object().Position().XY() + Vector2{0, -1.2f});
