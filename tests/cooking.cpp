@@ -212,3 +212,37 @@ TEST_CASE("plates pile up, and only empty ones stand in the rack") {
 	CHECK(room.On("VerticalPlatePlacePart2") == RoomTest::List{"Low"});
 	CHECK(room["Low"].Parts().Trans()->LocalAngle() == doctest::Approx(90));
 }
+
+TEST_CASE("magnets, and nothing else, stay where they are put on the fridge, also behind its open door") {
+	RoomTest::Room room(R"(
+		{ "name": "Fridge", "like": "Prefabs/Objects/Kitchen/Fridge", "at": [0, -1.5] },
+		{ "name": "Star", "at": [-4, -3.5], "Movable": { "picture": "Sprites/Cooking/magnet-star", "type": ["Toy"] }, "FblMagnet": {} },
+		{ "name": "Ball", "at": [4, -3.5], "Movable": { "size": [0.6, 0.6], "type": ["Toy"] } })");
+	room.Drop("Star", {0.5f, -0.5f});
+	room.Drop("Ball", {-0.5f, -0.5f});
+	room.world.Run(1);
+	CHECK(room.On("FridgeDoor/Shut/DoorFront/FreePlace") == RoomTest::List{"Star"});
+	CHECK(room.On("FloorSurface") == RoomTest::List{"Ball"});
+	for (const char* leaf : {"FridgeDoor/Shut", "FridgeDoor/Open"}) {
+		room.child.Tap(leaf);
+		room.world.Run(1);
+	}
+	Vector2 star = room["Star"].Object().Position().XY();
+	CHECK(Distance(star, {0.5f, -0.5f}) < 0.1f);
+}
+
+TEST_CASE("the sun shines into the kitchen by day, while the blind is up") {
+	RoomTest::Room room(
+		R"({ "name": "KitchenWindow", "like": "Prefabs/Objects/Kitchen/KitchenWindow", "at": [0, 2] })");
+	SceneObject& patch = *room.world.Find("KitchenWindow/Sunlight");
+	auto shines = [&] {
+		return patch.LocalScale().y > 0.5f && patch.FindChild("Picture")->Get<SpriteRenderer>()->color.a > 0.5f;
+	};
+	std::string found;
+	for (const char* tapped : {"KitchenBlind", "KitchenWindow", "KitchenBlind", "KitchenWindow"}) {
+		room.child.Tap(tapped);
+		room.world.Run(1);
+		found += shines() ? "sun " : "dim ";
+	}
+	CHECK(found == "dim dim dim sun ");
+}

@@ -40,6 +40,11 @@ struct Game : Device {
 		world->LoadScene("Gameplay");
 		world->Run(0.1f);
 	}
+	void GoTo(const std::string& place) {
+		bool isAtDoor = Persister<FblPersister>().GameSceneName == "homenew"; // the only way to the kitchen
+		if (place == "homestyle1" && !isAtDoor) Play("leave homenew");
+		Play("leave " + place);
+	}
 	SceneObject& Content() { return *world->Find("GameContent"); }
 	std::vector<Ref<FblObject>> Things() { return ObjectProgressSaver::MoveableObjects(Content()); }
 };
@@ -266,12 +271,13 @@ TEST_CASE("who comes back finds everything as it was left") {
 	std::map<std::string, Picture> first, left;
 	std::map<std::string, std::string> played;
 	Disk disk;
-	for (int visit = 0; visit < 4 + 4 * rounds; visit++) {
-		const char* const tour[] = {"preschool1", "preschool2", "natural1", "homenew"};
-		std::string place = tour[visit % 4];
+	const char* const tour[] = {"preschool1", "preschool2", "natural1", "homenew", "homestyle1"};
+	const int stops = int(std::size(tour));
+	for (int visit = 0; visit < stops * (1 + rounds); visit++) {
+		std::string place = tour[visit % stops];
 		Disk::isFull = [] { return RandomInt(0, 5) == 0; };
 		Disk::isHeld = [](auto&) { return RandomInt(0, 5) == 0; };
-		game.Play("leave " + place);
+		game.GoTo(place);
 		INFO("./soak ", rounds, " ", seed, ", visit ", visit, " to ", place, ", after\n", played[place]);
 		game.world->Run(1); // the giraffe giggles when somebody comes in
 		if (left.contains(place)) {
@@ -288,7 +294,7 @@ TEST_CASE("who comes back finds everything as it was left") {
 			CHECK(Differences(before, Saved(place)) == "");
 			game.Start();
 			game.Play("leave preschool1");
-			if (place != "preschool1") game.Play("leave " + place);
+			if (place != "preschool1") game.GoTo(place);
 		} else first[place] = Watch(game, 0.1f);
 
 		played[place].clear();
