@@ -53,6 +53,7 @@ private:
 		FblObject* created = MakeBox(m_giftWrapperOnSurface.back()->m_wrapIntoBoxObjectPath);
 		auto* box = created ? created->GetFblComponent<FblGiftBox>() : nullptr;
 		if (!box) return;
+		created->RootTransform().SetLocalX(content.RootTransform().LocalPos().x); // or it would hide the last one
 		Remove(content), Remove(paper);
 		box->InsertGift(content);
 		GameController()->GetDestructionController().ToTrash(paper);
