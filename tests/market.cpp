@@ -1,5 +1,6 @@
 // Playing shop: money, goods and what the machines give for them.
 
+#include "engine/resources.h"
 #include "props/home/gift_box.h"
 #include "roleplay/interaction/colliders.h"
 #include "roleplay/scene/game_controller.h"
@@ -217,6 +218,38 @@ TEST_CASE("the boat brings what its picture shows, and the belt takes it and oth
 	for (const std::string& piece : {crab, std::string("Apple")}) room.Drop(piece, {6, -3.5f});
 	room.world.Run(0.5f);
 	CHECK_FALSE(IsShown(room, "FishBoat/Bubbles"));
+}
+
+TEST_CASE("who leaves in the middle of it finds everything tomorrow") {
+	Room room("");
+	AddTextResource("Locations/natural5",
+		R"({ "children": [
+		{ "name": "TapAreaCameraMover", "BoxCollider2D": { "size": [40, 12] } },
+		{ "name": "GameplayGroup", "children": [
+			{ "name": "Floor", "Fixture": { "visible": false }, "Surfaces": { "parts": [
+				{ "name": "FloorSurface", "at": [0, -5], "size": [40, 2], "m_isBottomScreenBorder": true } ] } },)" +
+			Market("CashPig", "[-7, -2]") + "," + Market("WrappingScale", "[-3, -2]") + "," +
+			Market("FishBoat", "[2, 1]") + "," + Market("DrinksPenguin", "[8, 0]") + "," + Food("Apple", "[-3, -3.8]") +
+			"," + Food("Pear", "[0, -3.8]") + "," +
+			R"({ "name": "MyCoin", "like": "Prefabs/Objects/Market/CoinGold", "at": [5, -3.8] })" + "] } ] }");
+	room.Enter("natural5");
+	room.child.Tap("nt5CashPig/Parts/Coin");
+	room.child.Drag("nt5Pear", "FishBoat/Belt", PlayScript::End::OwnFoot);
+	for (int i = 0; i < 100 && room.On("FishBoat/Basin").empty(); i++) room.world.Run(0.1f);
+	room.child.Drag("nt5Apple", "nt5WrappingScale/Plate", PlayScript::End::OwnFoot);
+	room.child.Drag("nt5MyCoin", "GachaCoinPlaceCollider");
+	room.Leave();
+
+	room.Enter("natural5");
+	room.world.Run(1);
+	CHECK(BoxOn(room, "nt5WrappingScale/Plate"));
+	CHECK(room["nt5Apple"].Object().GetAbove<FblGiftBox>());
+	CHECK(room.On("FishBoat/Basin") == List{"nt5Pear"});
+	CHECK(ParentOf(room, "nt5MyCoin")->name == "GameplayGroup"); // eaten, and home again
+	CHECK(room.On("nt5CashPig/Tray").size() == 1);
+	room.child.Tap("DrinksPenguin/TapAreaDrink3"); // it's still on
+	room.world.Run(1);
+	CHECK(room.On("DrinksPenguin/Tray").size() == 1);
 }
 
 } // namespace MarketTest
