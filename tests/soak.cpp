@@ -3,6 +3,7 @@
 #include "app/game_navigation.h"
 #include "engine/random.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/characters/character_panel.h"
 #include "roleplay/characters/character_persister.h"
 #include "roleplay/interaction/colliders.h"
 #include "roleplay/interaction/destruction.h"
@@ -106,7 +107,9 @@ struct Sight {
 		Vector2 at = object.Object().Position().XY();
 		low = {std::min(low.x, at.x), std::min(low.y, at.y)};
 		high = {std::max(high.x, at.x), std::max(high.y, at.y)};
-		if (!object.GetFblComponent<FblCharacter>()) sprites.insert(SpritesOf(object)); // people blink
+		// People blink. And while they wait elsewhere, what they hold is switched off.
+		bool isSwitchedOff = object.GetFblComponent<IOnEnterCharPanel>() && object.Object().GetAbove<FblCharacter>();
+		if (!object.GetFblComponent<FblCharacter>() && !isSwitchedOff) sprites.insert(SpritesOf(object));
 	}
 };
 std::ostream& operator<<(std::ostream& out, const Sight& o) {
