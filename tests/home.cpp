@@ -8,6 +8,7 @@
 #include "props/home/garbage_filter.h"
 #include "props/home/gift_box.h"
 #include "props/home/safe_box.h"
+#include "roleplay/characters/character_panel.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/draggable.h"
 #include "roleplay/interaction/main_camera.h"
@@ -57,6 +58,12 @@ TEST_CASE("the radios of a place go through the music, and are deaf while a piec
 		pieces.push_back(bgm.CurrentBGM() + (notes->IsPlaying() ? " with notes" : ""));
 	}
 	CHECK(pieces == List{"radio1 with notes", "radio2 with notes", "radio3 with notes", "", "radio1 with notes"});
+
+	// Another one is brought in when the music is off.
+	for (int tap = 0; tap < 3; tap++) room.child.Tap("Radio"), room.world.Run(1.5f);
+	notes->Play();
+	room["Radio"].GetFblComponent<IOnExitCharPanel>()->OnExitCharPanel();
+	CHECK_FALSE(notes->IsPlaying());
 }
 
 TEST_CASE("the telephone rings once at a time, again and again") {
@@ -373,7 +380,6 @@ TEST_CASE("detergent pours while it is held over its tray") {
 	CHECK(std::remainder(parts.LocalAngle(), 360.0f) == doctest::Approx(0));
 	CHECK(room["Bottle"].Object().Position().y < -1); // it doesn't stay there
 }
-
 
 // ---- Presents and parties
 

@@ -1,5 +1,6 @@
 #include "engine/classes.h"
 #include "engine/particles.h"
+#include "roleplay/characters/character_panel.h"
 #include "roleplay/interaction/user_input.h"
 #include "roleplay/scene/bgm_controller.h"
 #include "roleplay/scene/game_controller.h"
@@ -7,7 +8,11 @@
 namespace Kestrane::Fablion {
 
 // A tap brings the location's next piece of music, and silence after the last one. It swings while there is music.
-class FblTapRadio : public FblComponentActive, public IRadio, public IUpdateableComponent, public IUserInputTap {
+class FblTapRadio : public FblComponentActive,
+					public IRadio,
+					public IUpdateableComponent,
+					public IUserInputTap,
+					public IOnExitCharPanel {
 	Ref<SceneObject> m_bottomScaleArea; // its middle lies where the radio stands
 	Ref<ParticleSystem> m_musicParticle;
 	CTweenChainer m_tweener;
@@ -27,6 +32,9 @@ public:
 		m_tweener.PlayExistingTween({"tw_on"});
 	}
 	void UpdateComponent(float dt) override { m_tweener.Update(dt); }
+	void OnExitCharPanel() override { // somebody brings it in, perhaps after the music was switched off
+		if (GameController() && !GameController()->GetBGMController().IsMusicOn()) SetOff();
+	}
 
 	void OnTap(Collider2D&) override {
 		FblBGMController* music = GameController() ? &GameController()->GetBGMController() : nullptr;

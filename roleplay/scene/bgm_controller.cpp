@@ -14,6 +14,10 @@ void FblBGMController::OnStartGame() {
 	if (m_bgmManager) m_currentBGM = m_bgmManager->CurrentBGMIndex();
 }
 
+bool FblBGMController::IsMusicOn() const {
+	return Transition() || (m_bgmManager && !m_bgmManager->CurrentBGM().empty());
+}
+
 bool FblBGMController::OnTap() {
 	if (!m_bgmManager) return false;
 	bool wasOff = m_currentBGM++ < 0;

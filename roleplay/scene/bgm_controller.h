@@ -22,6 +22,7 @@ public:
 	void RetainComponent(IComponent& comp) override;
 	void OnStartGame() override;
 	bool OnTap(); // true: the music is off now
+	bool IsMusicOn() const;
 	bool Transition() const { return *m_transition; }
 
 private:
