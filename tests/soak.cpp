@@ -81,8 +81,8 @@ std::string PlayAtRandom(Game& game) {
 
 std::string SpritesOf(FblObject& object) {
 	std::string names;
-	// These begin every visit as they did the first.
-	for (const char* name : {"Bulb", "Easel"})
+	// These begin every visit as they did the first, or change all the time.
+	for (const char* name : {"Bulb", "Easel", "LampString"})
 		if (object.Object().name.starts_with(name)) return names;
 	for (auto* renderer : object.Object().GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
 		if (renderer->Object().GetAbove<FblObject>() != &object || !renderer->sprite || renderer->color.a <= 0.5f)

@@ -11,6 +11,7 @@ class FblWearableCloth : public FblComponentActive, public IMoveColliderTrigger,
 	bool m_isForAdultCharacter = true;
 	int m_topIndex = 0, m_bottomIndex = 0;
 	int m_coatIndex = 0; // over all the rest
+	int m_shoesIndex = 0;
 	bool m_bottomIsSkirt = false;
 
 public:
@@ -18,7 +19,7 @@ public:
 		FblComponentActive::Authored(f);
 		f("m_isForAdultCharacter", m_isForAdultCharacter), f("m_topIndex", m_topIndex);
 		f("m_bottomIndex", m_bottomIndex), f("m_bottomIsSkirt", m_bottomIsSkirt);
-		f("m_coatIndex", m_coatIndex);
+		f("m_coatIndex", m_coatIndex), f("m_shoesIndex", m_shoesIndex);
 	}
 
 	bool IsValidToCollide(FblPlaceColliderPart& place) override {
@@ -31,6 +32,7 @@ public:
 		auto* wearer = data.placeOwner.GetFblComponent<FblCharacter>();
 		if (data.place != "Body" || !wearer || !wearer->View() || wearer->m_isAdult != m_isForAdultCharacter) return;
 		if (m_coatIndex > 0) Change(*wearer->View(), "coat", m_coatIndex);
+		else if (m_shoesIndex > 0) Change(*wearer->View(), "shoes", m_shoesIndex);
 		else if (m_isForAdultCharacter) DressAdult(*wearer->View());
 		else Change(*wearer->View(), "cloth", m_topIndex);
 		PuffAt(data.placeOwner);
