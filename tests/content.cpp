@@ -300,8 +300,9 @@ private:
 };
 
 Complaint IsTween(FblObject& object, const std::string& id) {
-	bool isThere = std::ranges::any_of(
-		Own<ITween>(object), [&](ITween* tween) { return StringExt::IsEqual(tween->TweenId(), id); });
+	bool isThere = std::ranges::any_of(Own<ITween>(object), [&](ITween* tween) {
+		return StringExt::IsEqual(tween->TweenId(), id) || tween->TweenId() == "tw_press" + id; // of several buttons
+	});
 	return isThere ? "" : "names a tween \"" + id + "\" that it doesn't have";
 }
 

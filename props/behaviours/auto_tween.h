@@ -18,9 +18,8 @@ public:
 	void PlayAutoTween(const std::string& tweenID, OnCompleteCallback onDonePlay) override; // no id: the motion itself
 	void StopAutoTween(const std::string& tweenID = "", OnCompleteCallback onDoneStop = {}) override; // back to rest
 	void SetupTween(CAutoTweenBase& tweenAuto) override;
-	bool IsPlaying() const {
-		return m_owner && m_autoTween && m_owner->Tweener().IsTweenPlaying(m_autoTween->TweenPlayID());
-	}
+	std::string GetAutoTweenID() const { return m_autoTween ? m_autoTween->TweenPlayID() : ""; }
+	bool IsPlaying() const { return m_owner && m_owner->Tweener().IsTweenPlaying(GetAutoTweenID()); }
 
 protected:
 	virtual std::unique_ptr<CAutoTweenBase> MakeTween(SceneObject& target) = 0;
@@ -37,7 +36,6 @@ public:
 	void Authored(Fields& f) override;
 	void PlayAutoTween(const std::string& tweenID, OnCompleteCallback onDonePlay) override;
 	void StopAutoTween(const std::string& tweenID = "", OnCompleteCallback onDoneStop = {}) override;
-	std::string GetAutoTweenID() const { return m_autoTween ? m_autoTween->TweenPlayID() : ""; }
 
 protected:
 	std::unique_ptr<CAutoTweenBase> MakeTween(SceneObject& target) override;

@@ -3,6 +3,7 @@
 #include "engine/random.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
@@ -13,15 +14,20 @@ void SpawnerPool::Initialize() {
 	for (FblObject* object : m_gameObjectPool->GetAllBelow<FblObject>()) ObjectsList.push_back(object);
 }
 
-FblObject* SpawnerPool::PutOut(FblGameController& game, FblUnmoveColliderPart* place, bool isFirst) {
+FblObject* SpawnerPool::Take() {
 	std::erase_if(ObjectsList, [](FblObject* object) { return !object; });
-	auto* surface = dynamic_cast<FblSurfacePart*>(place);
-	if (ObjectsList.empty() || !surface) return nullptr;
+	if (ObjectsList.empty()) return nullptr;
 	FblObject& object = *ObjectsList.front();
 	ObjectsList.erase(ObjectsList.begin());
-	game.GetGravityController().ForceAddToSurface(object, *surface, isFirst ? "first" : "last", true);
 	object.Object().SetActive(true);
 	return &object;
+}
+
+FblObject* SpawnerPool::PutOut(FblGameController& game, FblUnmoveColliderPart* place, bool isFirst) {
+	auto* surface = dynamic_cast<FblSurfacePart*>(place);
+	FblObject* object = surface ? Take() : nullptr;
+	if (object) game.GetGravityController().ForceAddToSurface(*object, *surface, isFirst ? "first" : "last", true);
+	return object;
 }
 
 void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place) {
@@ -53,6 +59,12 @@ FblObject* DrawLot(std::vector<Ref<FblObject>>& stock) {
 	FblObject* object = *drawn;
 	stock.erase(drawn);
 	return object;
+}
+
+void Serve(FblObject& next, FblSurfacePart& tray) {
+	next.GameController()->GetGravityController().ForceAddToSurface(next, tray, "last", true);
+	PuffAt(next);
+	MakeRoomFor(next, tray);
 }
 
 COMPONENT(FblDragDropSpawnerUnit)

@@ -12,7 +12,8 @@ struct SpawnerPool {
 
 	void List(Fields& f) { f("m_id", m_id), f("m_gameObjectPool", m_gameObjectPool); }
 	void Initialize();
-	// The next one, shown on the middle of a surface; none when the pool is empty.
+	FblObject* Take(); // the next one, for whoever puts it out; none when the pool is empty
+	// The same, shown on the middle of a surface.
 	FblObject* PutOut(FblGameController& game, FblUnmoveColliderPart* place, bool isFirst);
 };
 
@@ -22,6 +23,8 @@ void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place);
 std::vector<Ref<FblObject>> HeldIn(const SceneObject* place, const FblObject& holder);
 // Any one of a stock, which is then no longer part of it; none when it is empty.
 FblObject* DrawLot(std::vector<Ref<FblObject>>& stock);
+// Puts something onto the middle of a tray, with a puff, and makes room for it.
+void Serve(FblObject& next, FblSurfacePart& tray);
 
 // Marks a thing that machines answer by putting something out.
 class FblDragDropSpawnerUnit : public FblComponentActive {

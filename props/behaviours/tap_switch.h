@@ -11,8 +11,11 @@ public:
 	void Saved(Fields& f) override { f.Flag("m_isOn", m_isOn); }
 	void OnLoaded() override { ShowAtOnce(); }
 	void OnTap(Collider2D&) override {
-		if (!IsActive()) return;
-		m_isOn = !m_isOn;
+		if (IsActive()) SetOn(!m_isOn);
+	}
+	void SetOn(bool isOn) {
+		if (m_isOn == isOn) return;
+		m_isOn = isOn;
 		Switch();
 	}
 

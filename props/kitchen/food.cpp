@@ -184,6 +184,7 @@ public:
 	void Build(SceneObject& object) override {
 		object.Add<PrefabPath>();
 		auto& cooked = object.Add<FblCookFood>();
+		if (m_conveyor.empty()) m_conveyor = m_oven.empty() ? m_grill : m_oven;
 		const std::string* in[] = {&m_grill, &m_pot, &m_pan, &m_toaster, &m_oven, &m_conveyor}; // as CookerType
 		for (size_t i = 0; i < std::size(in); i++) {
 			const std::string& result = in[i]->empty() ? m_any : *in[i];

@@ -5,6 +5,7 @@ namespace Kestrane::Fablion {
 
 COMPONENT(FblFruit)
 COMPONENT(FblFoodTopping)
+COMPONENT(FblCombineMaterial)
 COMPONENT(FblIngredient)
 
 } // namespace Kestrane::Fablion

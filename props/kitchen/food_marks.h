@@ -32,6 +32,25 @@ public:
 	std::string m_toppingID;
 };
 
+// As what a food counts: its kind says which machine takes it and into which slot, its name which recipes it fits.
+struct CombineMaterialData {
+	std::string m_materialID, m_materialName;
+	void List(Fields& f) { f("m_materialID", m_materialID), f("m_materialName", m_materialName); }
+};
+
+class FblCombineMaterial : public FblComponentActive {
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_materialData", m_materialData);
+	}
+	const CombineMaterialData* GetMaterial(const std::string& id) const {
+		auto data = std::ranges::find(m_materialData, id, &CombineMaterialData::m_materialID);
+		return data == m_materialData.end() ? nullptr : &*data;
+	}
+	std::vector<CombineMaterialData> m_materialData;
+};
+
 class FblIngredient : public FblComponentBase {
 public:
 	void Authored(Fields& f) override {

@@ -1,6 +1,7 @@
 #include "engine/classes.h"
 #include "engine/routines.h"
 #include "framework/string_ext.h"
+#include "props/kitchen/food_marks.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/interaction/layer_controller.h"
@@ -10,21 +11,6 @@
 #include <sstream>
 
 namespace Kestrane::Fablion {
-
-// As what a food counts: its kind says which slot of a machine it fills, its name which recipes it fits.
-struct CombineMaterialData {
-	std::string m_materialID, m_materialName;
-	void List(Fields& f) { f("m_materialID", m_materialID), f("m_materialName", m_materialName); }
-};
-
-class FblCombineMaterial : public FblComponentActive {
-public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_materialData", m_materialData);
-	}
-	std::vector<CombineMaterialData> m_materialData;
-};
 
 struct CombinationList {
 	std::vector<std::string> m_combination; // a name for each slot
@@ -195,7 +181,6 @@ private:
 	}
 };
 
-COMPONENT(FblCombineMaterial)
 COMPONENT(FblConverterMachine)
 
 } // namespace Kestrane::Fablion

@@ -1,0 +1,60 @@
+#include "engine/classes.h"
+#include "engine/particles.h"
+#include "props/home/tap_light.h"
+#include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+// A fire that flickers, crackles and throws sparks. It smokes when it's put out.
+class FblFireplace : public FblTapLight {
+	static constexpr float m_animationInterval = 0.1f;
+	std::vector<SpritePtr> m_spriteAnimation;
+	Ref<SpriteRenderer> m_mainSprite;
+	Ref<ParticleSystem> m_particle; // none: a silent fire
+	float ctr = 0;
+	size_t index = 0;
+
+public:
+	void Authored(Fields& f) override {
+		FblTapLight::Authored(f);
+		f("m_spriteAnimation", m_spriteAnimation), f("m_mainSprite", m_mainSprite), f("m_particle", m_particle);
+	}
+	void OnLoaded() override {
+		FblTapLight::OnLoaded();
+		PlayParticle();
+	}
+	void UpdateComponent(float dt) override {
+		FblTapLight::UpdateComponent(dt);
+		ctr -= dt;
+		if (ctr > 0 || m_spriteAnimation.empty() || !m_mainSprite) return;
+		index = (index + 1) % m_spriteAnimation.size();
+		m_mainSprite->sprite = m_spriteAnimation[index];
+		ctr = m_animationInterval;
+	}
+
+protected:
+	void Switch() override {
+		FblTapLight::Switch();
+		PlayParticle();
+		if (m_isOn || !m_particle || !GameController()) return;
+		SceneObject& fire = m_particle->Object();
+		GameController()->m_particlePool->PlayParticle("SmokeUnlit", fire.LocalPosition().XY(), fire.Parent(), true);
+	}
+
+private:
+	void PlayParticle() {
+		if (!m_particle) return;
+		StopSound("fire_place", true);
+		if (m_isOn) {
+			PlaySounds({SfxData("fire_place", -1, "")}, true);
+			m_particle->Play();
+		} else {
+			m_particle->Stop();
+		}
+	}
+};
+
+COMPONENT(FblFireplace)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,54 @@
+#include "engine/classes.h"
+#include "props/behaviours/spawner_pool.h"
+#include "roleplay/interaction/user_input.h"
+#include "roleplay/model/object.h"
+
+namespace Kestrane::Fablion {
+
+// One button with its own press, food and tray.
+struct FastFoodMachineProperty {
+	Ref<SceneObject> m_button;
+	std::string m_tweenID; // "tw_press" and "tw_return" with this behind them
+	SpawnerPool m_pool;
+	Ref<FblSurfacePart> m_surface;
+	bool m_isRunning = false;
+
+	void List(Fields& f) {
+		f("m_button", m_button), f("m_tweenID", m_tweenID), f("m_pool", m_pool.m_gameObjectPool);
+		f("m_surface", m_surface);
+	}
+};
+
+// A button, the press comes down, and there is the food. All buttons work at the same time.
+class FblFastFoodMachine : public FblComponentActive, public IUserInputTap {
+	std::vector<FastFoodMachineProperty> m_properties;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_properties", m_properties);
+	}
+	void OnStartGame() override {
+		for (auto& slot : m_properties) slot.m_pool.Initialize();
+	}
+	void OnTap(Collider2D& pressed) override {
+		auto slot = std::ranges::find_if(
+			m_properties, [&](auto& slot) { return slot.m_button && pressed.Object().IsBelow(*slot.m_button); });
+		if (slot == m_properties.end()) return;
+		PlaySound("button");
+		if (slot->m_isRunning) return;
+		slot->m_isRunning = true;
+		PlaySounds({SfxData("machine_move", true, 0, "")}, true);
+		Owner()->Tweener().PlayOrGoOn("tw_press" + slot->m_tweenID, [this, &slot = *slot] { PutOut(slot); });
+	}
+
+private:
+	void PutOut(FastFoodMachineProperty& slot) {
+		if (FblObject* food = slot.m_surface ? slot.m_pool.Take() : nullptr) Serve(*food, *slot.m_surface);
+		Owner()->Tweener().PlayOrGoOn("tw_return" + slot.m_tweenID, [&slot] { slot.m_isRunning = false; });
+	}
+};
+
+COMPONENT(FblFastFoodMachine)
+
+} // namespace Kestrane::Fablion

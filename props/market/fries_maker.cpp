@@ -1,0 +1,26 @@
+#include "engine/classes.h"
+#include "props/behaviours/spawner_pool.h"
+#include "roleplay/interaction/user_input.h"
+#include "roleplay/model/object.h"
+
+namespace Kestrane::Fablion {
+
+// A tap, and there are fries, as long as there are any.
+class FblFriesMaker : public FblComponentActive, public IUserInputTap {
+	SpawnerPool m_inPool;
+	Ref<FblSurfacePart> m_friesSurface;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_pool", m_inPool.m_gameObjectPool), f("m_friesSurface", m_friesSurface);
+	}
+	void OnStartGame() override { m_inPool.Initialize(); }
+	void OnTap(Collider2D&) override {
+		if (FblObject* fries = m_friesSurface ? m_inPool.Take() : nullptr) Serve(*fries, *m_friesSurface);
+	}
+};
+
+COMPONENT(FblFriesMaker)
+
+} // namespace Kestrane::Fablion

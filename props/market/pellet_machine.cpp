@@ -1,0 +1,52 @@
+#include "engine/classes.h"
+#include "props/behaviours/auto_tween.h"
+#include "props/behaviours/spawner_pool.h"
+#include "roleplay/interaction/destruction.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+// Eats whatever food it is given, chews, and puts out a pellet for it.
+class FblPelletMachine : public FblComponentActive, public IPlaceColliderTrigger, public IObjStickIntoPlaceColChecker {
+	SpawnerPool m_targetSpawns;
+	Ref<FblSurfacePart> m_spawnPlace;
+	Ref<FblAutoTween> m_tweenShake;
+	SfxData m_soundSfx;
+	bool m_isBusy = false;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_pool", m_targetSpawns.m_gameObjectPool), f("m_spawnPlace", m_spawnPlace);
+		f("m_tweenShake", m_tweenShake), f("m_soundSfx", m_soundSfx);
+	}
+	void InitComponent() override {
+		if (m_tweenShake) m_tweenShake->InitAutoTween(*Owner());
+	}
+	void OnStartGame() override { m_targetSpawns.Initialize(); }
+
+	bool IsValidStickingObj(FblObject&) override { return !m_isBusy; }
+	void OnSubmitItem(const ColliderTriggerData& data) override {
+		auto* mouth = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
+		if (m_isBusy || !mouth || !data.IsMover(ObjectType::Food)) return;
+		m_isBusy = true;
+		GameController()->GetDestructionController().StickAndDestroy(
+			*data.collidedPart1, *mouth, [machine = Ref(this)] {
+				if (machine) machine->Chew();
+			});
+	}
+
+private:
+	void Chew() {
+		PlaySounds({m_soundSfx}, true);
+		Owner()->Tweener().PlayOrGoOn(m_tweenShake ? m_tweenShake->GetAutoTweenID() : "", [this] {
+			StopSound(m_soundSfx.m_sfxName, true);
+			if (FblObject* pellet = m_spawnPlace ? m_targetSpawns.Take() : nullptr) Serve(*pellet, *m_spawnPlace);
+			m_isBusy = false;
+		});
+	}
+};
+
+COMPONENT(FblPelletMachine)
+
+} // namespace Kestrane::Fablion

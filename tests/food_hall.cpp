@@ -1,0 +1,159 @@
+// What the food hall cooks, and of what.
+
+#include "props/behaviours/tap_switch.h"
+#include "roleplay/model/prefab_path.h"
+#include "tests/support/room.h"
+
+namespace FoodHallTest {
+using namespace RoomTest;
+
+std::string Machine(const std::string& name, const std::string& at = "[0, 0]") {
+	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Market/)" + name + R"(", "at": )" + at + " }";
+}
+// Foods in a row on the floor, each under the name of its template and a number.
+std::string Foods(const List& names) {
+	std::string all;
+	for (size_t i = 0; i < names.size(); i++)
+		all += R"(, { "name": ")" + names[i] + std::to_string(i) + R"(", "like": "Prefabs/Objects/Foods/)" + names[i] +
+			R"(", "at": [)" + std::to_string(4 + 1.5f * float(i)) + ", -3.8] }";
+	return all;
+}
+// Which pictures lie there.
+List Served(Room& room, const std::string& tray) {
+	List pictures;
+	for (auto& name : room.On(tray))
+		pictures.push_back(room[name].Object().Find("Parts/Picture")->Get<SpriteRenderer>()->sprite->name);
+	return pictures;
+}
+
+TEST_CASE("each button of the counter serves its own food, all at once, and goes on when there is none left") {
+	Room room(Machine("FastFoodCounter"));
+	for (const char* button : {"ButtonBurger", "ButtonFries", "ButtonNuggets", "ButtonFries"}) room.child.Tap(button);
+	room.world.Run(0.5f);
+	CHECK(Served(room, "TrayBurger") == List{"burger-box"});
+	CHECK(Served(room, "TrayFries") == List{"fries-box"});
+	CHECK(Served(room, "TrayNuggets") == List{"nuggets-box"});
+	for (int i = 0; i < 7; i++) room.world.Run(1), room.child.Tap("ButtonFries");
+	CHECK(room.world.Find("StockFries")->ChildCount() == 0);
+	room.Sounds();
+	room.world.Run(1), room.child.Tap("ButtonFries");
+	CHECK(room.Sounds().ends_with("button machine_move"));
+}
+
+TEST_CASE("the hippo eats one food after the other, and has a biscuit for each") {
+	Room room(Machine("HungryHippo", "[0, -2]") + Foods({"Apple", "Pear", "GlassTall"}));
+	size_t biscuits = room.world.Find("HungryHippo/Biscuits")->ChildCount();
+	room.child.Drag("GlassTall2", "HippoIntakePlace");
+	CHECK_FALSE(room["GlassTall2"].Trashed);
+	room.child.Drag("Apple0", "HippoIntakePlace");
+	room.world.Run(0.5f);
+	room.child.Drag("Pear1", "HippoIntakePlace"); // it still chews
+	room.world.Run(1.5f);
+	CHECK(room["Apple0"].Trashed);
+	CHECK_FALSE(room["Pear1"].Trashed);
+	CHECK(room.world.Find("HungryHippo/Biscuits")->ChildCount() == biscuits - 1);
+}
+
+TEST_CASE("the chef cooks as soon as all is in, and uses it up for every dish") {
+	Room room(Machine("FoodChef") + Foods({"Corn", "Lettuce", "Carrot", "Kiwi"}));
+	auto ticks = [&] {
+		std::string shown;
+		for (const char* tick : {"Tick1", "Tick2", "Tick3"}) shown += room.world.Find(tick)->IsActive() ? "x" : "-";
+		return shown;
+	};
+	CHECK(ticks() == "xx-");
+	room.Sounds();
+	room.child.Tap("ButtonCook");
+	room.world.Run(0.1f);
+	CHECK(room.Sounds().ends_with("wrong"));
+	room.child.Drag("Kiwi3", "ChefIntakePlace");
+	room.child.Drag("Corn0", "ChefIntakePlace");
+	room.world.Run(1);
+	CHECK_FALSE(room["Kiwi3"].Trashed);
+	CHECK(Served(room, "ChefTray") == List{"taco"});
+	CHECK(ticks() == "---");
+	for (int i = 0; i < 3; i++) room.child.Tap("FoodChef/Parts/ButtonNext");
+	CHECK(ticks() == "---"); // the taco's tomato isn't there for the salad
+	room.child.Drag("Lettuce1", "ChefIntakePlace");
+	room.child.Drag("Carrot2", "ChefIntakePlace");
+	room.world.Run(1);
+	CHECK(ticks() == "x-x");
+}
+
+TEST_CASE("the burger machine's food slides down the cheese, unless somebody takes it") {
+	Room room(Machine("BurgerMachine"));
+	room.child.Tap("ButtonPrevious");
+	room.child.Tap("ButtonNext");
+	room.child.Tap("ButtonSell");
+	room.world.Run(2);
+	CHECK(Served(room, "Floor/FloorSurface") == List{"burger"});
+}
+
+TEST_CASE("three ears of corn are ground to flour") {
+	Room room(Machine("FlourMill") + Foods({"Corn", "Corn", "Corn", "Corn"}));
+	for (const char* corn : {"Corn0", "Corn1", "Corn2", "Corn3"}) room.child.Drag(corn, "MillIntakePlace");
+	CHECK_FALSE(room["Corn3"].Trashed);
+	room.world.Run(3);
+	CHECK(Served(room, "MillTray") == List{"flour"});
+	room.child.Drag("Corn3", "MillIntakePlace");
+	room.world.Run(1);
+	CHECK(room["Corn3"].Trashed);
+}
+
+TEST_CASE("the dragon bakes what is on its tail, and its tongue brings it out") {
+	Room room(Machine("DragonOven", "[0, -2]") + Foods({"Potato", "Fish", "GlassTall"}));
+	for (const char* thing : {"Potato0", "Fish1", "GlassTall2"}) room.child.Drag(thing, "RoastPlace");
+	room.world.Run(0.5f);
+	CHECK(room.On("RoastPlace").size() == 2);
+	room.child.Tap("DragonOven/Parts");
+	room.child.Tap("DragonOven/Parts");
+	room.world.Run(8);
+	CHECK(room.On("RoastPlace").empty());
+	CHECK(room["Potato0"].Trashed);
+	REQUIRE(room.On("Tongue").size() == 2);
+	for (auto& name : room.On("Tongue")) CHECK(room[name].RootTransform().LocalPos().x >= 1);
+}
+
+TEST_CASE("what lies on the mixing table becomes the first dish of the book that it is enough for") {
+	Room room(Machine("MixingTable", "[0, -2]") + Foods({"Flour", "Sugar", "WhippedCream", "Pumpkin", "Apple"}));
+	for (const char* food : {"Flour0", "Sugar1", "WhippedCream2", "Apple4"})
+		room.child.Drag(food, "MixingTopSurfaceCol");
+	room.world.Run(1);
+	CHECK(room.On("MixingTop").size() == 4);
+	room.child.Drag("Pumpkin3", "MixingTopSurfaceCol");
+	room.world.Run(1);
+	List left = Served(room, "MixingTop");
+	std::ranges::sort(left);
+	CHECK(left == List{"apple", "pumpkin-pie", "whipped-cream"});
+}
+
+TEST_CASE("the recipe board turns from the last page to the empty one, and on to the first") {
+	Room room(Machine("RecipeBoard"));
+	auto page = [&] {
+		auto& sprite = room.world.Find("Page")->Get<SpriteRenderer>()->sprite;
+		return sprite ? sprite->name : "";
+	};
+	CHECK(page() == "recipe1");
+	room.child.Tap("PageDown");
+	CHECK(page() == "");
+	room.child.Tap("PageDown");
+	CHECK(page() == "recipe25");
+	room.child.Tap("PageUp"), room.child.Tap("PageUp");
+	CHECK(page() == "recipe1");
+}
+
+TEST_CASE("a cake that was left in the oven is there, and the fire is out") {
+	Room room("");
+	room.Enter("grocery1");
+	auto fire = [&] { return room.world.Find("OvenFire/Parts/Flames")->Get<SpriteRenderer>()->color.a; };
+	room.child.Drag("gr1Flour2", "OvenIntakePlace");
+	room.world.Run(1.5f);
+	CHECK(fire() == 1);
+	room.Leave();
+	room.Enter("grocery1");
+	room.world.Run(0.5f);
+	CHECK(fire() == 0);
+	CHECK(Served(room, "OvenShelf") == List{"cake-strawberry"});
+}
+
+} // namespace FoodHallTest
