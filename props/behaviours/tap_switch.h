@@ -18,6 +18,7 @@ public:
 		m_isOn = isOn;
 		Switch();
 	}
+	bool IsOn() const { return m_isOn; }
 
 protected:
 	virtual void Switch() = 0;     // after a tap: it can be seen and heard to go on or off
