@@ -11,6 +11,7 @@
 #include "framework/bgm_manager.h"
 #include "framework/kes_engine.h"
 #include "game.h"
+#include "props/nature/plant.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/draggable.h"
@@ -191,8 +192,9 @@ Complaint LiesOnItsLayers(FblObject& object) {
 	return found;
 }
 
-// A rule is shared, or belongs to one kind of thing.
+// A rule is shared, or belongs to one kind of thing. Fruit grows in its place.
 Complaint HasPlacesThatTakeThings(FblObject& object) {
+	if (object.Object().Get<FblPlant>()) return {};
 	for (auto* place : Own<FblPlaceColliderPart>(object))
 		if (const std::string& name = place->Object().name; place->Object().IsSelfActive() && !Places().IsTaken(name))
 			return "has a place \"" + name + "\" that no rule in CommonObjectCollisions.json names: nothing goes there";

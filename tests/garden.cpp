@@ -1,0 +1,167 @@
+// What is sown, watered, picked and chased away in the garden.
+
+#include "props/nature/pest.h"
+#include "tests/support/room.h"
+#include <doctest/doctest.h>
+
+namespace GardenTest {
+using namespace RoomTest;
+
+std::string Garden(const std::string& name, const std::string& more = "") {
+	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Garden/)" + name + R"(" )" + more + " }";
+}
+
+struct Plot : Room {
+	explicit Plot(const std::string& soil, const std::string& more = "")
+		: Room(Garden(soil, R"(, "at": [0, -3])") + "," + Garden("TomatoSeeds", R"(, "at": [-8, -3.4])") + "," +
+			  Garden("WateringCan", R"(, "at": [-5, -3.2])") + "," + Garden("HandSpade", R"(, "at": [6, -3.3])") +
+			  more),
+		  soil(*(*this)[soil].GetFblComponent<FblSoil>()) {}
+
+	// Over the soil for a while, and away.
+	void Use(const std::string& tool, float seconds) {
+		Vector2 home = (*this)[tool].RootTransform().Pos();
+		Take(tool);
+		Carry(soil.DropArea().Position().XY() + Vector2{0, 1.2f});
+		world.Run(seconds);
+		Carry(home + Vector2{0, 0.5f});
+		Release();
+		world.Run(0.5f);
+	}
+	void SowAndWater() {
+		Use("TomatoSeeds", 1);
+		Use("WateringCan", 0.6f);
+		world.Run(5);
+	}
+	void Pick() {
+		FblObject& fruit = *soil.Plant()->Items().front()->Owner();
+		Take(fruit.Object().name);
+		Carry({8, -2});
+		Release();
+		world.Run(0.1f);
+	}
+	FblSoil& soil;
+};
+
+TEST_CASE("a seed sleeps below its sign until it's watered; the plant goes when all was picked") {
+	for (std::string place : {"Bed", "BigPot"}) {
+		CAPTURE(place);
+		Plot plot(place);
+		CHECK(plot.soil.IsGround() == (place == "Bed"));
+		plot.Use("WateringCan", 1);
+		CHECK_FALSE(plot.soil.Plant());
+		plot.Use("TomatoSeeds", 1);
+		REQUIRE(plot.soil.IsThirsty());
+		SceneObject& sign = *plot.soil.Object().FindChild("Sign");
+		CHECK(sign.IsActive());
+		CHECK(sign.Get<SpriteRenderer>()->sprite->path == "Sprites/Garden/sign-tomato");
+
+		plot.Use("WateringCan", 0.6f);
+		REQUIRE(plot.soil.Plant());
+		CHECK_FALSE(sign.IsActive());
+		plot.world.Run(5);
+		REQUIRE(plot.soil.Plant()->Items().size() == 3);
+		Ref<FblObject> fruit = plot.soil.Plant()->Items().front()->Owner();
+		CHECK(fruit->RootTransform().LocalScale() == Vector2{1, 1});
+		plot.Pick();
+		plot.Pick();
+		CHECK(plot.soil.Plant()->State() == FblPlant::GrowState::none);
+		plot.Pick();
+		plot.world.Run(2);
+		CHECK_FALSE(plot.soil.Plant());
+		CHECK(plot.soil.Seed() == "");
+		CHECK(plot.soil.CanBePlanted());
+		CHECK_FALSE(fruit->Trashed);
+	}
+}
+
+TEST_CASE("hard earth is dug first, and again after each plant") {
+	Plot plot("WildBed");
+	auto& bed = dynamic_cast<FblAdvanceSoil&>(plot.soil);
+	plot.Use("TomatoSeeds", 1);
+	CHECK(bed.Seed() == "");
+	plot.Use("HandSpade", 0);
+	CHECK_FALSE(bed.Dug());
+	plot.world.Run(8); // it fills in
+	plot.Use("HandSpade", 0);
+	CHECK_FALSE(bed.Dug());
+	plot.Use("HandSpade", 1.5f);
+	REQUIRE(bed.Dug());
+	plot.SowAndWater();
+	REQUIRE(bed.Plant());
+	for (int i = 0; i < 3; i++) plot.Pick();
+	plot.world.Run(2);
+	CHECK_FALSE(bed.Dug());
+}
+
+TEST_CASE("pests come to plants in beds that were dug, one at a time, until they are sprayed") {
+	Plot plot("WildBed", "," + Garden("PestSpray", R"(, "at": [9, -3.2])"));
+	plot.Use("HandSpade", 1.6f);
+	plot.SowAndWater();
+	REQUIRE(plot.soil.Plant());
+	auto& spawner = *plot.soil.Plant()->Owner()->GetFblComponent<FblPestSpawner>();
+	for (int i = 0; i < 2; i++) {
+		plot.world.Run(18);
+		Ref<FblPest> pest = spawner.Pest();
+		REQUIRE(pest);
+		plot.Take("PestSpray");
+		plot.Carry(pest->Object().Position().XY());
+		plot.world.Run(0.1f);
+		CHECK(pest->IsDead());
+		CHECK_FALSE(spawner.Pest());
+		plot.Carry({9, -2});
+		plot.Release();
+		plot.world.Run(3);
+		CHECK(pest->Owner()->Trashed);
+	}
+	plot.world.Run(18);
+	Ref<FblPest> last = spawner.Pest();
+	REQUIRE(last);
+	for (auto& fruit : std::vector(plot.soil.Plant()->Items()))
+		plot.Game().GetDestructionController().ToTrash(*fruit->Owner());
+	plot.world.Run(2);
+	CHECK(last->Owner()->Trashed);
+}
+
+TEST_CASE("a shower grows what stands below it, unless it's turned off at once") {
+	Room room(Garden("Shower", R"(, "at": [0, -1], "children": [{ "name": "Grate", "children": [
+		{ "name": "BigPot", "like": "Prefabs/Objects/Garden/BigPot", "at": [0, 0.8], "children": [{ "name": "Parts", "children": [
+			{ "name": "Earth", "FblSoil": { "m_currentPlantSeed": "Corn" } }] }] }] }])"));
+	auto& soil = *room["BigPot"].GetFblComponent<FblSoil>();
+	room.child.Tap("Shower");
+	room.world.Run(0.3f);
+	room.child.Tap("Shower");
+	room.world.Run(2);
+	CHECK_FALSE(soil.Plant());
+	room.child.Tap("Shower");
+	room.world.Run(2);
+	CHECK(soil.Plant());
+}
+
+TEST_CASE("what grows in the garden is there tomorrow, and the day after") {
+	Room room("");
+	room.Enter("natural1");
+	auto fruit = [&](const std::string& soil) {
+		FblPlant* plant = room[soil].GetFblComponent<FblSoil>()->Plant();
+		return plant ? int(plant->Items().size()) : -1;
+	};
+	CHECK(fruit("TomatoBed") == 3);
+	CHECK(fruit("nt1ShowerPot") == -1);
+	room["nt1ShowerPot"].GetFblComponent<FblSoil>()->Poured();
+	room["FlowerBed"].GetFblComponent<FblSoil>()->Poured();
+	room.world.Run(0.5f); // left while they grow
+	for (int day = 0; day < 3; day++) {
+		CAPTURE(day);
+		room.Leave();
+		room.Enter("natural1");
+		CHECK(fruit("TomatoBed") == 3 - std::min(day, 1));
+		CHECK(fruit("nt1ShowerPot") == 3);
+		CHECK(fruit("FlowerBed") == 1);
+		CHECK(room["FlowerBed"].GetFblComponent<FblSoil>()->Plant()->Object().Find("Parts")->LocalScale().x == 1);
+		if (day) continue;
+		FblPlant& tomatoes = *room["TomatoBed"].GetFblComponent<FblSoil>()->Plant();
+		room.Game().GetDestructionController().ToTrash(*tomatoes.Items().front()->Owner());
+	}
+}
+
+} // namespace GardenTest
