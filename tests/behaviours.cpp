@@ -223,11 +223,11 @@ TEST_CASE("a movement in one line answers what it is told to") {
 }
 
 TEST_CASE("a finger finds what is seen of a picture, not all of its box") {
-	Room room(R"({ "name": "Seedling", "Fixture": { "picture": "Sprites/Garden/sunflower-1", "sound": "pop" } })");
+	Room room(R"({ "name": "Wheel", "Fixture": { "picture": "Sprites/Garden/garden-shower-wheel", "sound": "pop" } })");
 	room.child.Tap("640,360");
 	room.world.Run(0.1f);
 	CHECK(room.Sounds() == "");
-	room.child.Tap("Seedling");
+	room.child.Tap("Wheel");
 	room.world.Run(0.1f);
 	CHECK(room.Sounds() == "pop");
 }

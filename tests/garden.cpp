@@ -40,6 +40,10 @@ struct Plot : Room {
 		Release();
 		world.Run(0.1f);
 	}
+	void ThrowAwayAll() { // a pest may sit before one
+		for (auto& fruit : std::vector(soil.Plant()->Items()))
+			Game().GetDestructionController().ToTrash(*fruit->Owner());
+	}
 	FblSoil& soil;
 };
 
@@ -75,6 +79,44 @@ TEST_CASE("a seed sleeps below its sign until it's watered; the plant goes when 
 	}
 }
 
+TEST_CASE("a bucket keeps its water for a seed, and gives it all at once") {
+	Plot plot(
+		"Bed", "," + Garden("WaterBucket", R"(, "at": [9, -3], "FblWateringBucket": { "m_fillWithWater": true })"));
+	SceneObject& water = *plot["WaterBucket"].Object().Find("Parts/Water");
+	plot.Use("WaterBucket", 1);
+	CHECK(water.IsActive());
+	for (bool isFull : {true, false}) {
+		plot.soil.SetPlantSeed("Cabbage");
+		plot.Use("WaterBucket", 1);
+		CHECK(bool(plot.soil.Plant()) == isFull);
+		CHECK_FALSE(water.IsActive());
+		if (isFull) plot.ThrowAwayAll();
+		plot.world.Run(2);
+	}
+}
+
+TEST_CASE("butterflies stay in their place, and fly on in the next one") {
+	Room room(R"({ "name": "Air", "Fixture": { "visible": false }, "Places": { "parts": [
+		{ "name": "ButterflyPlace1", "at": [-6, 1], "size": [6, 4] }, { "name": "ButterflyPlace2", "at": [6, 1], "size": [6, 4] } ] },
+		"children": [{ "name": "ButterflyPlace1", "children": [{ "name": "Butterfly", "like": "Prefabs/Objects/Garden/Butterfly" }] }] })");
+	auto check = [&](float middle) {
+		float way = 0;
+		for (int i = 0; i < 100; i++) {
+			Vector2 before = room["Butterfly"].RootTransform().Pos();
+			room.world.Run(0.1f);
+			Vector2 now = room["Butterfly"].RootTransform().Pos();
+			way += Distance(before, now);
+			CHECK(std::abs(now.x - middle) < 3);
+			CHECK(std::abs(now.y - 1) < 2);
+		}
+		CHECK(way > 10);
+	};
+	check(-6);
+	room.Drop("Butterfly", {6, 1});
+	room.world.Run(0.5f);
+	check(6);
+}
+
 TEST_CASE("hard earth is dug first, and again after each plant") {
 	Plot plot("WildBed");
 	auto& bed = dynamic_cast<FblAdvanceSoil&>(plot.soil);
@@ -89,7 +131,7 @@ TEST_CASE("hard earth is dug first, and again after each plant") {
 	REQUIRE(bed.Dug());
 	plot.SowAndWater();
 	REQUIRE(bed.Plant());
-	for (int i = 0; i < 3; i++) plot.Pick();
+	plot.ThrowAwayAll();
 	plot.world.Run(2);
 	CHECK_FALSE(bed.Dug());
 }
@@ -117,8 +159,7 @@ TEST_CASE("pests come to plants in beds that were dug, one at a time, until they
 	plot.world.Run(18);
 	Ref<FblPest> last = spawner.Pest();
 	REQUIRE(last);
-	for (auto& fruit : std::vector(plot.soil.Plant()->Items()))
-		plot.Game().GetDestructionController().ToTrash(*fruit->Owner());
+	plot.ThrowAwayAll();
 	plot.world.Run(2);
 	CHECK(last->Owner()->Trashed);
 }

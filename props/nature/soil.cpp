@@ -1,5 +1,6 @@
 #include "props/nature/soil.h"
 #include "engine/classes.h"
+#include "engine/log.h"
 #include "engine/resources.h"
 #include "framework/string_ext.h"
 #include "props/nature/pest.h"
@@ -25,6 +26,7 @@ void FblSoil::AfterInitComponent() {
 Routine FblSoil::Initialize() {
 	co_await NextStep();
 	if (m_loadedFromSave) co_return;
+	LogInfo("FblSoil Load From Init, " + Object().name);
 	ReplaceDefaultTree();
 	ShowState();
 }
@@ -91,6 +93,7 @@ void FblSoil::Saved(Fields& f) {
 }
 
 void FblSoil::OnLoaded() {
+	LogInfo("FblSoil Load JSon, " + Object().name);
 	m_loadedFromSave = true;
 	if (m_isDefault) ReplaceDefaultTree();
 	m_defaultTree = nullptr;
