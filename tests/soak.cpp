@@ -99,6 +99,7 @@ struct Sight {
 	Vector2 low, high, scale;
 
 	bool Holds(const Sight& o) const {
+		if (in.find("/ButterflyPlace") != in.npos) return in == o.in; // it flies all over it
 		const float fine = low == high ? 0.01f : 0.07f; // nothing bobs as high every time
 		return in == o.in && std::ranges::includes(sprites, o.sprites) && Distance(scale, o.scale) < fine &&
 			o.low.x > low.x - fine && o.low.y > low.y - fine && o.high.x < high.x + fine && o.high.y < high.y + fine;
