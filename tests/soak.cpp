@@ -2,6 +2,7 @@
 
 #include "app/game_navigation.h"
 #include "engine/random.h"
+#include "props/nature/pest.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/characters/character_panel.h"
 #include "roleplay/characters/character_persister.h"
@@ -126,6 +127,7 @@ Picture Watch(Game& game, float seconds) {
 		SceneObject& at = object->Object();
 		std::string in = at.Parent()->Path();                      // what hangs in the front comes back in the group
 		if (in.starts_with("GameContent/CharacterPool")) continue; // who waits there may lose a hat elsewhere
+		if (object->GetFblComponent<FblPest>()) continue; // goes with the visit
 		CHECK_MESSAGE(!picture.contains(at.name), at.name, " is there twice");
 		Vector2 place = at.Position().XY();
 		if (in == "GameContent/FrontGroup") in = "GameContent/GameplayGroup";
