@@ -1,0 +1,96 @@
+#include "engine/classes.h"
+#include "engine/particles.h"
+#include "roleplay/interaction/user_input.h"
+
+namespace Kestrane::Fablion {
+
+// The strength tester: each stroke lifts the bar a little, and it sinks all the time. Up at the bell the lamps light up
+// and rockets fly.
+class FblJumpingMachine : public FblComponentActive, public IUpdateableComponent, public IUserInputTap {
+	static constexpr float m_gaugeAddPerTap = 10, m_gaugeLostPerSecond = 15; // of 100
+	static constexpr float m_strokeTime = 0.2f;
+	static constexpr int m_lightLine = 6;
+	static constexpr const char* m_explosionSfxName = "firework_explosion";
+	Ref<SpriteRenderer> m_gaugeBar; // at its parent's origin when the gauge is full
+	Ref<ParticleSystem> m_winParticle;
+	Vector2 m_basePosition; // of the bar, when the gauge is empty
+	float m_pressableCtr = 0, m_gaugePercent = 0;
+	bool m_jackpot = false;
+	int m_lastParticleCount = 0;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_gaugeBar", m_gaugeBar), f("m_winParticle", m_winParticle);
+	}
+	void InitComponent() override {
+		if (!m_gaugeBar || !m_gaugeBar->sprite) return;
+		m_basePosition = {0, -0.8f * m_gaugeBar->sprite->size.y};
+		ShowGauge(0);
+	}
+
+	void OnTap(Collider2D&) override {
+		if (m_pressableCtr > 0 || m_jackpot) return;
+		Owner()->Tweener().StopTween("tw_spring");
+		Owner()->Tweener().PlayTween("tw_spring");
+		PlaySound("punch");
+		PlaySounds({SfxData("boing", false, 0.1f, "")});
+		m_pressableCtr = m_strokeTime;
+		Start(IncreaseGauge());
+	}
+	void UpdateComponent(float dt) override {
+		UpdateParticle();
+		if (m_jackpot) return;
+		if (m_pressableCtr > 0) m_pressableCtr -= dt;
+		else m_gaugePercent = std::max(m_gaugePercent - m_gaugeLostPerSecond * dt, 0.0f);
+		ShowGauge(m_gaugePercent);
+	}
+
+private:
+	Routine IncreaseGauge() {
+		for (float time = StepTime; time < m_strokeTime; time += StepTime) {
+			ShowGauge(m_gaugePercent + time / m_strokeTime * m_gaugeAddPerTap);
+			co_await NextStep();
+		}
+		m_gaugePercent = std::min(m_gaugePercent + m_gaugeAddPerTap, 100.0f);
+		ShowGauge(m_gaugePercent);
+		if (m_gaugePercent >= 100) Start(Jackpot());
+	}
+
+	Routine Jackpot() {
+		m_jackpot = true;
+		if (m_winParticle) m_winParticle->Play();
+		PlaySound("jackpot_hit", true);
+		Owner()->Tweener().PlayTween("tw_jackpot");
+		co_await Until([this] { return !Owner()->Tweener().IsPlaying(); });
+		for (int light = 1; light <= m_lightLine; light++) {
+			Owner()->Tweener().PlayTween("tw_lighton" + std::to_string(light));
+			co_await Seconds(0.2f);
+		}
+		co_await Until([this] { return !Owner()->Tweener().IsPlaying(); });
+		co_await Seconds(0.2f);
+		for (float left = 1; left > 0; left -= 4 * StepTime) {
+			ShowGauge(left * 100);
+			co_await NextStep();
+		}
+		m_gaugePercent = 0;
+		m_jackpot = false;
+		StopSound("jackpot_hit", true);
+		if (m_winParticle) m_winParticle->Stop();
+	}
+
+	// Each rocket that goes out is heard.
+	void UpdateParticle() {
+		if (!m_winParticle) return;
+		int count = m_winParticle->Count();
+		if (count < m_lastParticleCount) PlaySound(m_explosionSfxName, true);
+		m_lastParticleCount = count;
+	}
+	void ShowGauge(float percent) {
+		if (m_gaugeBar) m_gaugeBar->Object().SetLocalPosition(m_basePosition * (1 - std::clamp(percent / 100, 0.0f, 1.0f)));
+	}
+};
+
+COMPONENT(FblJumpingMachine)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,86 @@
+#include "engine/classes.h"
+#include "engine/random.h"
+#include "props/behaviours/spawner_pool.h"
+#include "roleplay/interaction/surface.h"
+#include "roleplay/interaction/user_input.h"
+
+namespace Kestrane::Fablion {
+
+// The prize wheel: a tap spins it, and the field that stops below the pointer gives one of its prizes.
+class FblLuckyWheel : public FblComponentActive, public IUpdateableComponent, public IUserInputTap {
+	static constexpr float m_timeToMaxSpeed = 0.5f;
+	static constexpr int m_numberSeparation = 8; // fields, clockwise from the top
+	Ref<SceneObject> m_wheel;
+	Ref<SceneObject> m_prizeParent; // with a group of prizes for each field
+	Ref<FblSurfacePart> m_prizeSurface;
+	float m_currentRps = 0, m_speedReduction = 0; // turns per second, and how many of them it loses in a second
+	bool m_gettingReward = false;
+	std::vector<std::vector<Ref<FblObject>>> m_prizeList;
+	RoutineHandle m_spinningRoutine;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_wheel", m_wheel), f("m_prizeParent", m_prizeParent), f("m_prizeSurface", m_prizeSurface);
+	}
+	void OnStartGame() override { InitPrize(); }
+
+	void OnTap(Collider2D&) override {
+		if (m_spinningRoutine.IsRunning() || !m_wheel) return;
+		PlaySound("button");
+		PlaySound("wheel_spinner", true);
+		m_spinningRoutine = Start(InitiateSpinning(RandomFloat(5, 8)));
+	}
+	void UpdateComponent(float dt) override {
+		if (!m_wheel || m_currentRps == 0) return;
+		m_wheel->SetLocalAngle(m_wheel->LocalAngle() + m_currentRps * 360 * dt);
+		m_currentRps -= std::min(m_currentRps, m_speedReduction * dt);
+	}
+
+private:
+	void InitPrize() {
+		m_prizeList.clear();
+		if (!m_prizeParent) return;
+		for (SceneObject* field : m_prizeParent->Children()) m_prizeList.push_back(HeldIn(field, *Owner()));
+	}
+
+	Routine InitiateSpinning(float maxSpeed) {
+		float start = m_currentRps;
+		for (float time = 0; time < m_timeToMaxSpeed; time += StepTime) {
+			m_currentRps = std::lerp(start, maxSpeed, time / m_timeToMaxSpeed);
+			co_await NextStep();
+		}
+		m_currentRps = maxSpeed;
+		m_speedReduction = maxSpeed / RandomFloat(2, 3);
+		co_await Until([this] { return m_currentRps <= 0; });
+		m_speedReduction = 0;
+		co_await Seconds(0.1f);
+		StopSound("wheel_spinner", true);
+		GetPrize(FieldAtPointer());
+		co_await Until([this] { return !m_gettingReward; });
+		co_await Seconds(0.25f);
+	}
+	int FieldAtPointer() const {
+		float angle = std::fmod(m_wheel->LocalAngle(), 360.0f);
+		return int((angle < 0 ? angle + 360 : angle) / 360 * m_numberSeparation);
+	}
+
+	void GetPrize(int index) {
+		if (index >= int(m_prizeList.size())) return;
+		auto& prizes = m_prizeList[index];
+		if (prizes.empty()) return LogInfo("You got nothing because the all prize was taken");
+		m_gettingReward = true;
+		PlaySound("jackpot_hit", true);
+		Owner()->Tweener().PlayOrGoOn("tw_prize", [this, &prizes] {
+			StopSound("jackpot_hit", true);
+			Ref<FblObject> prize = prizes.front();
+			prizes.erase(prizes.begin());
+			if (prize && m_prizeSurface) Serve(*prize, *m_prizeSurface);
+			m_gettingReward = false;
+		});
+	}
+};
+
+COMPONENT(FblLuckyWheel)
+
+} // namespace Kestrane::Fablion
