@@ -111,7 +111,11 @@ std::string FblCharacter::PlacementCheck(const std::string& placeName, FblObject
 	if (!isChair) body.SitToStandPose();
 	if (isChair) { // they sit down as soon as the feet touch it
 		if (HasAnyOf(owner, {"toilet"})) return PlaySound("toilet"), placeName;
-		if (HasAnyOf(owner, {"carousel"})) return placeName;
+		if (HasAnyOf(owner, {"carousel"})) {
+			auto* carousel = placeOwner->GetFblComponent<IRide>();
+			if (carousel && carousel->TakesHands()) Ride();
+			return placeName;
+		}
 		if (IsRide(owner)) return Ride(), placeName;
 		if (HasAnyOf(owner, {"car", "motorbike"})) return PlaySound("enter_car"), placeName;
 	}

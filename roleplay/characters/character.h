@@ -20,6 +20,11 @@ public:
 	virtual bool TakesCostumeOf(const FblCharacter& character) const = 0;
 };
 
+class IRide : public virtual IComponent {
+public:
+	virtual bool TakesHands() const = 0; // whoever rides it has no hand free
+};
+
 // Makes an object a person. Where somebody is put down decides, by the place's name, what they do there.
 class FblCharacter : public FblComponentActive,
 					 public IUnmoveColliderDisabler,
