@@ -1,0 +1,142 @@
+// The fair at night: its games and rides.
+
+#include "engine/draw.h"
+#include "engine/random.h"
+#include "roleplay/characters/character.h"
+#include "tests/support/room.h"
+
+namespace FairTest {
+using namespace RoomTest;
+
+std::string Fair(const std::string& name, const std::string& at, const std::string& more = "") {
+	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Fair/)" + name + R"(", "at": )" + at + more + " }";
+}
+const std::string people = R"({ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-8, -2] },
+	{ "name": "Tim", "like": "Prefabs/Objects/People/Child", "at": [8, -2.5] },)";
+std::string PlaceOf(Room& room, const std::string& thing) { return room[thing].Object().Parent()->name; }
+float Height(Room& room, const std::string& path) { return room.world.Find(path)->LocalPosition().y; }
+
+TEST_CASE("the prize wheel gives what its pointer shows") {
+	Room room(Fair("PrizeWheel", "[0, 1.2]"));
+	SceneObject& wheel = *room.world.Find("PrizeWheel/Parts/Wheel");
+	const char* const fields[] = {"Ghost", "Apple", "Balloon", "Star", "Ticket", "Ball", "Crown", "Heart"};
+	std::map<std::string, std::string> fieldOf;
+	for (const char* field : fields)
+		for (SceneObject* prize : room.world.Find("PrizeWheel/Prizes/" + std::string(field))->Children())
+			fieldOf[prize->name] = field;
+	for (int spin = 0; spin < 4; spin++) {
+		List before = room.On("PrizeTable/TableTop");
+		room.child.Tap("PrizeWheel/Parts");
+		room.world.Run(1);
+		room.child.Tap("PrizeWheel/Parts"); // while it turns
+		room.world.Run(5);
+		float angle = std::fmod(wheel.LocalAngle(), 360.0f);
+		List won;
+		for (auto& thing : room.On("PrizeTable/TableTop"))
+			if (!std::ranges::count(before, thing)) won.push_back(thing);
+		REQUIRE(won.size() == 1);
+		CHECK(fieldOf[won[0]] == fields[int((angle < 0 ? angle + 360 : angle) / 45)]);
+	}
+}
+
+TEST_CASE("quick strokes lift the bar up to the bell; slow ones don't") {
+	Room room(Fair("StrengthTester", "[0, 1.3]"));
+	auto strike = [&](int times, float pause) {
+		for (int i = 0; i < times; i++) room.child.Tap("StrengthTester/Parts/Pad"), room.world.Run(pause);
+	};
+	float empty = Height(room, "StrengthTester/Parts/Window/Bar");
+	strike(12, 0.9f);
+	CHECK(Height(room, "StrengthTester/Parts/Window/Bar") < -0.5f);
+	room.world.Run(5);
+	CHECK(Height(room, "StrengthTester/Parts/Window/Bar") == doctest::Approx(empty));
+	strike(14, 0.2f);
+	CHECK(Height(room, "StrengthTester/Parts/Window/Bar") == doctest::Approx(0));
+	room.world.Run(6);
+	CHECK(Height(room, "StrengthTester/Parts/Window/Bar") == doctest::Approx(empty));
+}
+
+TEST_CASE("nine throws dunk anybody, who floats until somebody helps them out") {
+	Room room(people + Fair("DunkTank", "[0, 1.1]"));
+	float dry = Height(room, "DunkTank/Parts/Chair");
+	auto throwNineTimes = [&] {
+		for (int i = 0; i < 9; i++) room.child.Tap("DunkTank/Parts/Target/Board"), room.world.Run(0.7f);
+	};
+	throwNineTimes();
+	CHECK(Height(room, "DunkTank/Parts/Chair") == dry); // nobody sits there
+	room.child.Drag("Ann", "DunkTank/Parts/Chair");
+	throwNineTimes();
+	room.world.Run(2);
+	CHECK(Height(room, "DunkTank/Parts/Chair") < dry - 1);
+	CHECK(PlaceOf(room, "Ann") == "ChairPlaceColliderPart");
+	room.Drop("Ann", {-8, -2});
+	room.world.Run(2);
+	CHECK(Height(room, "DunkTank/Parts/Chair") == doctest::Approx(dry));
+}
+
+TEST_CASE("the ghost train runs while somebody sits in it, and ends where it began") {
+	Room room(people + Fair("HauntedHouse", "[0, 1]"));
+	SceneObject& wagon = *room.world.Find("HauntedHouse/Parts/Inside/Wagon");
+	Vector2 station = wagon.LocalPosition().XY();
+	room.child.Drag("Tim", "HauntedHouse/Parts/Inside/Wagon");
+	room.world.Run(3);
+	CHECK(Distance(wagon.LocalPosition().XY(), station) > 2);
+	room.world.Run(20); // a second round begins
+	room.Drop("Tim", {8, -3});
+	room.world.Run(40);
+	CHECK(Distance(wagon.LocalPosition().XY(), station) < 0.1f);
+}
+
+TEST_CASE("the carousel carries its riders round, and draws the far ones first") {
+	Room room(people + Fair("Carousel", "[0, 2]"));
+	room.child.Drag("Tim", "Carousel/Parts/Seats/Horse/Ride/Seat");
+	room.world.Run(1);
+	REQUIRE(PlaceOf(room, "Tim") == "ChairPlaceColliderPart");
+	float leftmost = 99, rightmost = -99;
+	for (int second = 0; second < 18; second++) {
+		room.world.Run(1);
+		float x = room["Tim"].Object().Position().x;
+		leftmost = std::min(leftmost, x), rightmost = std::max(rightmost, x);
+		std::map<int, float> heights; // by the order in which they are drawn
+		for (const char* seat : {"Horse", "Pumpkin", "Frog", "Tiger", "Moon", "Pig"}) {
+			SceneObject& object = *room.world.Find("Carousel/Parts/Seats/" + std::string(seat));
+			heights[object.Get<SortingGroup>()->order] = object.LocalPosition().y;
+		}
+		REQUIRE(heights.size() == 6);
+		CHECK(std::ranges::is_sorted(heights, std::greater(), [](auto& seat) { return seat.second; }));
+	}
+	CHECK(rightmost - leftmost > 8);
+}
+
+TEST_CASE("the swing ship takes nobody on while it swings, and ends level") {
+	Room room(people + Fair("SwingShip", "[0, 1]"));
+	room.child.Drag("Ann", "SwingShip/Parts/Hull/ChairPlaceColliderPart3");
+	CHECK(PlaceOf(room, "Ann") == "ChairPlaceColliderPart3");
+	room.child.Tap("SwingShip");
+	room.world.Run(2);
+	CHECK(room.world.Find("SwingShip/Parts/Hull")->LocalAngle() != 0);
+	room.Drop("Tim", room.world.Find("SwingShip/Parts/Hull/ChairPlaceColliderPart")->Position().XY());
+	CHECK(PlaceOf(room, "Tim") == "FloorSurface");
+	room.world.Run(18);
+	CHECK(room.world.Find("SwingShip/Parts/Hull")->LocalAngle() == doctest::Approx(0));
+	room.child.Drag("Tim", "SwingShip/Parts/Hull/ChairPlaceColliderPart");
+	CHECK(PlaceOf(room, "Tim") == "ChairPlaceColliderPart");
+}
+
+TEST_CASE("the Ferris wheel's cabins stay upright") {
+	Room room(Fair("FerrisWheel", "[0, 0]"));
+	for (int i = 0; i < 5; i++) {
+		room.world.Run(1.3f);
+		CHECK(std::remainder(room.world.Find("FerrisWheel/Parts/Wheel/Cabins/Sky")->Angle(), 360) == doctest::Approx(0));
+	}
+}
+
+TEST_CASE("a balloon flies away for good") {
+	Room room(Fair("BalloonGhost", "[0, 0]"));
+	room.child.Tap("BalloonGhost");
+	room.world.Run(1);
+	CHECK(room["BalloonGhost"].Object().Position().y > 2);
+	room.world.Run(7);
+	CHECK(PlaceOf(room, "BalloonGhost") == "TrashedPool");
+}
+
+} // namespace FairTest
