@@ -24,7 +24,7 @@ TEST_CASE("the prize wheel gives what its pointer shows") {
 	for (const char* field : fields)
 		for (SceneObject* prize : room.world.Find("PrizeWheel/Prizes/" + std::string(field))->Children())
 			fieldOf[prize->name] = field;
-	for (int spin = 0; spin < 4; spin++) {
+	for (int spin = 0; spin < 5; spin++) {
 		List before = room.On("PrizeTable/TableTop");
 		room.child.Tap("PrizeWheel/Parts");
 		room.world.Run(1);
@@ -34,8 +34,11 @@ TEST_CASE("the prize wheel gives what its pointer shows") {
 		List won;
 		for (auto& thing : room.On("PrizeTable/TableTop"))
 			if (!std::ranges::count(before, thing)) won.push_back(thing);
-		REQUIRE(won.size() == 1);
-		CHECK(fieldOf[won[0]] == fields[int((angle < 0 ? angle + 360 : angle) / 45)]);
+		std::string field = fields[int((angle < 0 ? angle + 360 : angle) / 45)];
+		bool hasSome = std::ranges::any_of(fieldOf, [&](auto& prize) { return prize.second == field; });
+		REQUIRE(won.size() == (hasSome ? 1 : 0));
+		if (hasSome) CHECK(fieldOf[won[0]] == field);
+		if (hasSome) fieldOf.erase(won[0]);
 	}
 }
 
