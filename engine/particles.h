@@ -2,6 +2,7 @@
 
 // Small pictures that are thrown out, live for a moment and go.
 
+#include "engine/collide.h"
 #include "engine/draw.h"
 
 struct GradientKey {
@@ -43,7 +44,8 @@ public:
 	bool inWorld = false;                     // particles stay behind when the object moves
 	bool scalesWithObject = true;
 
-	Vector2 emitterVelocity; // what leaves a moving object goes along with it; only for those that stay behind
+	Ref<BoxCollider2D> onlyIn; // bubbles burst where the water ends; none: they go anywhere
+	Vector2 emitterVelocity;   // what leaves a moving object goes along with it; only for those that stay behind
 
 	void Play(); // starts a round, and those of the particle systems below it; one that loops just goes on
 	void Stop(); // living particles finish

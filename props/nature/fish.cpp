@@ -1,27 +1,162 @@
+#include "props/nature/fish.h"
 #include "engine/classes.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/drag_listeners.h"
-#include "roleplay/interaction/water_area.h"
+#include "engine/random.h"
+#include "framework/string_ext.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
+#include <numbers>
 
 namespace Kestrane::Fablion {
 
-// Lives in deep water and takes its colour there.
-class FblFish : public FblComponentActive, public IStartDragListener, public IMoveColliderTrigger, public ISwimmer {
-public:
-	void OnStartDrag() override {
-		if (GameController()) GameController()->GetWaterSurfaceController().RemoveDeepWaterMaterial(*Owner());
-	}
+static constexpr float FullTurn = 2 * std::numbers::pi_v<float>;
 
-	void OnPlaceSubmit(const ColliderTriggerData& contact) override {
-		FblUnmoveColliderPart* place = contact.collidedPart2;
-		bool isWater = place && place->Object().name.find("DeepWaterPlaceColliderPart") != std::string::npos;
-		if (!isWater || !GameController()) return;
-		PlaySound("fish_to_water");
-		Color32 color = place->GetUnmoveCollideableData()->m_waterColor;
-		GameController()->GetWaterSurfaceController().AddDeepWaterMaterial(*Owner(), color);
+void FblFish::Authored(Fields& f) {
+	FblComponentActive::Authored(f);
+	f("m_bodyPart", m_bodyPart), f("m_allowHorizontal", m_allowHorizontal), f("m_movementSpeed", m_movementSpeed);
+	f("m_reselectDelay", m_reselectDelay), f("m_maxPulseRange", m_maxPulseRange), f("m_pulsePeriode", m_pulsePeriode);
+	f("m_bubbles", m_bubbles), f("m_fins", m_fins);
+	f("m_mouthPosition", m_mouthPosition), f("m_realMouth", m_realMouth), f("m_reverse", m_reverse);
+}
+
+void FblFish::InitComponent() {
+	m_ctr = m_reselectDelay.Pick();
+	m_rad = RandomFloat(-1, 1) * FullTurn;
+	SceneObject* parts = Owner()->Parts().Trans();
+	m_fishContainer = parts ? parts->FindChild("FishContainer") : nullptr;
+	m_stickedToDeepWaterArea.m_eventId = std::string("ev_sticked_ColPart_") + Constants::ColliderDeepWater;
+	SetupBubbleCollider();
+}
+
+void FblFish::AfterInitComponent() {
+	auto* mover = Owner()->GetFblComponent<FblMoveCollider>();
+	FblMoveColliderPart* part = mover ? mover->m_moveCollideableData.m_moveColliderPart.Get() : nullptr;
+	m_collisionArea = part ? part->GetCollider2D() : nullptr;
+}
+
+void FblFish::OnStartGame() {
+	SceneObject* parent = Owner()->RootTransform().GetParent();
+	auto* place = parent ? parent->Get<FblPlaceColliderPart>() : nullptr;
+	bool isWater = place && StringExt::ToLower(parent->name).find("deepwaterplacecolliderpart") != std::string::npos;
+	for (ParticleSystem* bubbles : m_bubbles)
+		if (bubbles) bubbles->playsAtStart = false;
+	if (isWater) {
+		SetDeepWaterArea(place->GetCollider2D());
+		PlayBubble();
+	} else {
+		m_rad = 0;
+		StopBubble();
 	}
-};
+}
+
+// ---- Into the water, and out
+
+void FblFish::SetDeepWaterArea(BoxCollider2D* area) {
+	m_deepWaterArea = area;
+	SetupBubbleCollider();
+}
+
+void FblFish::SetupBubbleCollider() {
+	for (ParticleSystem* bubbles : m_bubbles)
+		if (bubbles) bubbles->onlyIn = m_deepWaterArea;
+}
+
+void FblFish::OnPlaceSubmit(const ColliderTriggerData& contact) {
+	if (contact.collidedPart2 && contact.place.find(Constants::ColliderDeepWater) != std::string::npos)
+		OnColDeepWater(*contact.collidedPart2);
+}
+
+void FblFish::OnColDeepWater(FblUnmoveColliderPart& newDeepWaterArea) {
+	PlaySound("fish_to_water");
+	SetDeepWaterArea(newDeepWaterArea.GetCollider2D());
+	UnmoveCollideableData* data = newDeepWaterArea.GetUnmoveCollideableData();
+	if (GameController() && data)
+		GameController()->GetWaterSurfaceController().AddDeepWaterMaterial(*Owner(), data->m_waterColor);
+}
+
+bool FblFish::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
+	FblComponentActive::OnReceiveEvent(ev, scope);
+	if (!IsActive() || !m_stickedToDeepWaterArea.Matches(ev, scope)) return false;
+	m_enabled = true;
+	m_ctr = m_reselectDelay.Pick();
+	m_target.reset();
+	PlayBubble();
+	AfterStickToWater();
+	return true;
+}
+
+void FblFish::OnStartDrag() {
+	if (m_fishContainer) {
+		m_fishContainer->SetLocalScale({1, 1, 1});
+		m_fishContainer->SetLocalPosition({});
+	}
+	m_enabled = false;
+	SetDeepWaterArea(nullptr);
+	StopBubble();
+	m_rad = 0;
+	if (GameController()) GameController()->GetWaterSurfaceController().RemoveDeepWaterMaterial(*Owner());
+	AfterDragCheck();
+}
+
+// ---- Swimming
+
+void FblFish::UpdateComponent(float dt) {
+	Vector2 before = Owner()->RootTransform().LocalPos();
+	MoveUpdate(dt);
+	PulseUpdate(dt);
+	TargetingUpdate(dt);
+	BeatFins(dt, Distance(before, Owner()->RootTransform().LocalPos()));
+}
+
+void FblFish::LateUpdateComponent(float) {
+	if (m_realMouth && m_mouthPosition) m_realMouth->SetPosition(m_mouthPosition->Position());
+}
+
+void FblFish::LookAlong(float way) {
+	if (way != 0 && m_bodyPart) m_bodyPart->SetLocalScale({way > 0 ? 1.0f : -1.0f, 1, 1});
+}
+
+void FblFish::MoveUpdate(float dt) {
+	if (!m_enabled || !m_deepWaterArea || !m_target) return;
+	Vector2 at = Owner()->RootTransform().LocalPos();
+	float way = m_target->x - at.x, step = m_movementSpeed * dt;
+	LookAlong(m_reverse ? -way : way);
+	if (step < std::abs(way)) return Owner()->RootTransform().SetLocalX(at.x + std::copysign(step, way));
+	Owner()->RootTransform().SetLocalX(m_target->x);
+	m_ctr = m_reselectDelay.Pick();
+	m_target.reset();
+}
+
+void FblFish::PulseUpdate(float dt) {
+	float turn = m_pulsePeriode == 0 ? 0 : FullTurn * dt / m_pulsePeriode;
+	if (m_pulsePeriode == 0) m_rad = 0;
+	else if (m_enabled && m_deepWaterArea) m_rad = m_rad + turn > FullTurn ? m_rad + turn - FullTurn : m_rad + turn;
+	else m_rad -= std::clamp(m_rad, -turn, turn);
+	if (!m_bodyPart) return;
+	Vector3 at = m_bodyPart->LocalPosition();
+	m_bodyPart->SetLocalPosition({at.x, m_maxPulseRange * std::sin(m_rad), at.z});
+}
+
+void FblFish::TargetingUpdate(float dt) {
+	if (!m_enabled || !m_allowHorizontal || !m_deepWaterArea || m_target) return;
+	if (m_ctr > 0) {
+		m_ctr -= dt;
+		return;
+	}
+	float middle = m_deepWaterArea->offset.x, half = m_deepWaterArea->size.x / 2;
+	float left = middle - half, right = middle + half;
+	if (m_collisionArea) {
+		left += m_collisionArea->size.x / 2 + m_collisionArea->offset.x;
+		right -= m_collisionArea->size.x / 2 - m_collisionArea->offset.x;
+	}
+	m_target = {left > right ? middle : RandomFloat(left, right), Owner()->RootTransform().LocalPos().y};
+}
+
+// Slowly at rest, faster the faster it swims.
+void FblFish::BeatFins(float dt, float way) {
+	m_finRad = std::fmod(m_finRad + dt * 4 + way * 6, FullTurn);
+	for (Fin& fin : m_fins)
+		if (fin.m_part) fin.m_part->SetLocalAngle(fin.m_swing * std::sin(m_finRad));
+}
 
 COMPONENT(FblFish)
 
