@@ -1,4 +1,5 @@
 #include "engine/classes.h"
+#include "engine/clock.h"
 #include "engine/particles.h"
 #include "roleplay/interaction/user_input.h"
 

@@ -1,4 +1,5 @@
 #include "engine/classes.h"
+#include "engine/clock.h"
 #include "engine/random.h"
 #include "props/behaviours/spawner_pool.h"
 #include "roleplay/interaction/surface.h"

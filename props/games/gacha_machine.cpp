@@ -1,0 +1,71 @@
+#include "engine/classes.h"
+#include "props/behaviours/auto_tween.h"
+#include "props/behaviours/spawner_pool.h"
+#include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/user_input.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+// The capsule machine: a coin makes it ready, its handle shakes out a toy.
+class FblGachaMachine : public FblComponentActive,
+						public IPlaceColliderTrigger,
+						public IUserInputTap,
+						public IObjStickIntoPlaceColChecker {
+	std::string m_tweenIndicatorOn = "tw_on", m_tweenIndicatorOff = "tw_off";
+	std::string m_tweenTapSwitch = "tw_tap", m_tweenTapNormalize = "tw_normalize";
+	Ref<FblTapArea> m_tapArea; // the handle
+	Ref<FblAutoTween> m_tweenShake;
+	Ref<SceneObject> m_poolObject;
+	Ref<FblSurfacePart> m_spawnPlace;
+	SfxData m_coinSound, m_indicatorSound;
+	std::vector<Ref<FblObject>> m_objs; // the toys that are left
+	bool m_isReady = false;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_tweenIndicatorOn", m_tweenIndicatorOn), f("m_tweenIndicatorOff", m_tweenIndicatorOff);
+		f("m_tweenTapSwitch", m_tweenTapSwitch), f("m_tweenTapNormalize", m_tweenTapNormalize);
+		f("m_tapArea", m_tapArea), f("m_tweenShake", m_tweenShake), f("m_poolObject", m_poolObject);
+		f("m_spawnPlace", m_spawnPlace), f("m_coinSound", m_coinSound), f("m_indicatorSound", m_indicatorSound);
+	}
+	void Saved(Fields& f) override { f.Flag("m_isReady", m_isReady); }
+	void InitComponent() override {
+		if (m_tweenShake) m_tweenShake->InitAutoTween(*Owner());
+	}
+	void OnStartGame() override {
+		m_objs = HeldIn(m_poolObject, *Owner());
+		Owner()->Tweener().ShowEnd(m_isReady ? m_tweenIndicatorOn : m_tweenIndicatorOff);
+	}
+
+	bool IsValidStickingObj(FblObject&) override { return !m_isReady; }
+	void OnSubmitItem(const ColliderTriggerData& data) override {
+		auto* slot = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
+		bool isCoin = StringExt::ToLower(data.mover.Object().name).find("coin") != std::string::npos;
+		if (!isCoin || !slot || data.place != "GachaCoinPlaceCollider") return;
+		m_isReady = true;
+		Owner()->Tweener().PlayTween(m_tweenIndicatorOn);
+		PlaySounds({m_coinSound});
+		PlaySounds({m_indicatorSound}, true);
+		GameController()->GetDestructionController().StickAndDestroy(*data.collidedPart1, *slot, {});
+	}
+
+	void OnTap(Collider2D& pressed) override {
+		if (!m_isReady || !IsOf(pressed, m_tapArea) || !m_spawnPlace) return;
+		Ref<FblObject> toy = DrawLot(m_objs);
+		if (!toy) return;
+		m_isReady = false;
+		Owner()->Tweener().StopTween(m_tweenIndicatorOn);
+		Owner()->Tweener().PlayTween(m_tweenIndicatorOff);
+		Owner()->Tweener().PlayTween(m_tweenTapSwitch);
+		Owner()->Tweener().PlayOrGoOn(m_tweenShake ? m_tweenShake->GetAutoTweenID() : "", [this, toy] {
+			Owner()->Tweener().PlayTween(m_tweenTapNormalize);
+			if (toy) Serve(*toy, *m_spawnPlace);
+		});
+	}
+};
+
+COMPONENT(FblGachaMachine)
+
+} // namespace Kestrane::Fablion

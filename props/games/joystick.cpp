@@ -1,0 +1,17 @@
+#include "engine/classes.h"
+#include "roleplay/interaction/collision_controller.h"
+
+namespace Kestrane::Fablion {
+
+// A loose joystick: it clicks when somebody takes it in hand.
+class FblJoystick : public FblComponentActive, public IMoveColliderTrigger {
+public:
+	void OnPlaceSubmit(const ColliderTriggerData& data) override {
+		if (data.place.starts_with("HandLeftCollider") || data.place.starts_with("HandRightCollider"))
+			PlaySound("joystick");
+	}
+};
+
+COMPONENT(FblJoystick)
+
+} // namespace Kestrane::Fablion
