@@ -1,8 +1,12 @@
 // What the food hall cooks, and of what.
 
+#include "engine/resources.h"
 #include "props/behaviours/tap_switch.h"
+#include "props/kitchen/food_marks.h"
 #include "roleplay/model/prefab_path.h"
+#include "roleplay/scene/constants.h"
 #include "tests/support/room.h"
+#include <regex>
 
 namespace FoodHallTest {
 using namespace RoomTest;
@@ -105,6 +109,7 @@ TEST_CASE("the dragon bakes what is on its tail, and its tongue brings it out") 
 	for (const char* thing : {"Potato0", "Fish1", "GlassTall2"}) room.child.Drag(thing, "RoastPlace");
 	room.world.Run(0.5f);
 	CHECK(room.On("RoastPlace").size() == 2);
+	CHECK(room["Fish1"].RootTransform().LocalPos().x != doctest::Approx(room["Potato0"].RootTransform().LocalPos().x));
 	room.child.Tap("DragonOven/Parts");
 	room.child.Tap("DragonOven/Parts");
 	room.world.Run(8);
@@ -125,6 +130,36 @@ TEST_CASE("what lies on the mixing table becomes the first dish of the book that
 	List left = Served(room, "MixingTop");
 	std::ranges::sort(left);
 	CHECK(left == List{"apple", "pumpkin-pie", "whipped-cream"});
+}
+
+// Each ingredient that the market shows or sells: its template.
+std::map<int, std::string> IngredientsOfTheMarket() {
+	std::map<int, std::string> names;
+	std::string there = *LoadText("Locations/grocery1") + *LoadText("Prefabs/Objects/Market/BurgerMachine");
+	static const std::regex food("Foods/(\\w+)\"");
+	for (std::sregex_iterator found(there.begin(), there.end(), food), end; found != end; ++found) {
+		std::string name = (*found)[1];
+		auto* ingredient = LoadTemplate("Prefabs/Objects/Foods/" + name)->GetBelow<FblIngredient>();
+		if (ingredient) names[ingredient->m_ingredientIndex] = name;
+	}
+	return names;
+}
+
+TEST_CASE("each dish of the book can be made of what there is in the market") {
+	auto ingredients = IngredientsOfTheMarket();
+	for (auto& recipe : Constants::RecipesBook()) {
+		CAPTURE(recipe.GetPath());
+		List names;
+		for (int index : recipe.m_listOfIngredients) names.push_back(ingredients[index]);
+		REQUIRE(std::ranges::find(names, "") == names.end());
+		Room room(Machine("MixingTable", "[0, -2]") + Foods(names));
+		for (size_t i = 0; i < names.size(); i++)
+			room.child.Drag(names[i] + std::to_string(i), "MixingTopSurfaceCol");
+		room.world.Run(1);
+		List made = room.On("MixingTop");
+		REQUIRE(made.size() == 1);
+		CHECK(room[made[0]].Object().Get<PrefabPath>()->m_path == recipe.GetPath());
+	}
 }
 
 TEST_CASE("the recipe board turns from the last page to the empty one, and on to the first") {

@@ -1,5 +1,6 @@
 // Playing shop: money, goods and what the machines give for them.
 
+#include "engine/draw.h"
 #include "engine/resources.h"
 #include "props/home/gift_box.h"
 #include "roleplay/interaction/colliders.h"
@@ -72,11 +73,15 @@ TEST_CASE("the belt brings one thing after another to the scanner, and waits whi
 	CHECK(room["Apple"].RootTransform().LocalPos().x == doctest::Approx(0));
 	CHECK(ParentOf(room, "Pear") == belt);
 	CHECK(room.Sounds() == "scan");
+	auto price = [&] { return room.world.Find("Till/Parts/Price")->Get<Text>()->text; };
+	std::string applePrice = price();
+	CHECK(applePrice != "0");
 	CHECK_FALSE(room.Sfx().IsSoundPlaying("conveyor"));
 
 	room.Drop("Apple", {-6, -3.8f});
 	room.world.Run(1);
 	CHECK(ParentOf(room, "Pear") == scanner);
+	CHECK(price() != applePrice);
 	room.Drop("Pear", {6, -3.8f});
 	CHECK(room.Sfx().IsSoundPlaying("conveyor"));
 

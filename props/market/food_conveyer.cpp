@@ -19,6 +19,7 @@ class FblFoodConveyer : public FblCooker,
 						public IPlaceColliderTrigger {
 	using Pieces = std::vector<Ref<FblObject>>;
 	static constexpr float m_speed = 0.8f, m_flightTime = 0.4f, m_frameTime = 0.25f;
+	static constexpr float m_slotWidth = 0.45f, m_moveUpSpeed = 4;
 	static constexpr size_t m_maxCookedAtOnce = 5;
 	Ref<SceneObject> m_dropPlace;
 	Ref<FblSurfacePart> m_conveyerSurface;
@@ -80,6 +81,7 @@ public:
 	}
 	void UpdateComponent(float dt) override {
 		if (!m_conveyerSurface || !CookerSurface()) return;
+		if (m_dropPlace) LineUp(dt);
 		LoadBelt();
 		MoveBelt(dt);
 		ShowBelt(dt);
@@ -96,6 +98,18 @@ private:
 	void Calm() {
 		Owner()->Tweener().StopTween("tw_blink");
 		Owner()->Tweener().PlayTween("tw_init");
+	}
+
+	// They come to rest in the middle, and move up until each can be seen.
+	void LineUp(float dt) {
+		Pieces waiting = In(*m_dropPlace);
+		std::erase_if(waiting, [this](auto& piece) { return piece->IsInAction || Has(m_dropedObject, piece); });
+		float slot = -m_slotWidth * (float(waiting.size()) - 1) / 2;
+		for (FblObject* piece : waiting) {
+			float x = piece->RootTransform().LocalPos().x;
+			piece->RootTransform().SetLocalX(x + std::clamp(slot - x, -m_moveUpSpeed * dt, m_moveUpSpeed * dt));
+			slot += m_slotWidth;
+		}
 	}
 
 	Routine CookInside(Ref<FblObject> food) {
