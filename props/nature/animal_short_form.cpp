@@ -1,0 +1,68 @@
+#include "engine/classes.h"
+#include "engine/resources.h"
+#include "props/nature/animal.h"
+#include "props/nature/animal_face.h"
+#include "roleplay/authoring/pictures.h"
+#include "roleplay/interaction/colliders.h"
+#include "roleplay/interaction/user_input.h"
+#include "roleplay/scene/constants.h"
+
+namespace Kestrane::Fablion {
+
+// What a movable picture needs to be an animal. It eats, and wears a hat, glasses and a bow; the points are pixels of
+// its picture. One without a point does without.
+//
+//	"Animal": { "cry": "cry_goat", "mouth": [108, 96], "hat": [109, 34], "eyes": [110, 62], "neck": [109, 112] }
+class Animal : public Builder {
+	std::string m_cry; // heard on a tap, too, unless something else answers that
+	Vector2 m_mouth, m_hat, m_eyes, m_neck;
+
+public:
+	void Authored(Fields& f) override {
+		f("cry", m_cry), f("mouth", m_mouth), f("hat", m_hat), f("eyes", m_eyes), f("neck", m_neck);
+	}
+
+	void Build(SceneObject& object) override {
+		SceneObject* parts = object.FindChild("Parts");
+		SceneObject* picture = parts ? parts->FindChild("Picture") : nullptr;
+		if (!picture) return;
+		object.Add<FblAnimal>().m_animalSound = {m_cry, ""};
+		AddFace(object, *picture->Get<SpriteRenderer>());
+		AddPlace(*picture, Constants::ColliderPlaceMouthEatName, m_mouth, {0.9f, 0.9f}, 0);
+		AddPlace(*picture, "ScarfPlace", m_neck, {1.2f, 1}, 1);
+		AddPlace(*picture, "EyeGlassPlace", m_eyes, {1.2f, 0.7f}, 1);
+		AddPlace(*picture, "HatPlace", m_hat, {1.2f, 0.9f}, 1);
+	}
+
+	void Finish(SceneObject& object) override {
+		SceneObject* parts = object.FindChild("Parts");
+		auto* picture = parts ? parts->FindChild("Picture")->Get<SpriteRenderer>() : nullptr;
+		if (picture && !object.Get<IUserInputTap>()) AddWobble(object, *parts, m_cry, picture->sprite->size);
+	}
+
+private:
+	static void AddFace(SceneObject& object, SpriteRenderer& picture) {
+		auto& face = object.Add<AnimalFace>();
+		face.m_picture = &picture;
+		face.m_mouthOpen = LoadSprite(picture.sprite->path + "-mouth-open", Missing::IsFine);
+		face.m_eyesClosed = LoadSprite(picture.sprite->path + "-eyes-closed", Missing::IsFine);
+	}
+
+	static void AddPlace(SceneObject& picture, const char* name, Vector2 pixel, Vector2 size, int most) {
+		if (pixel == Vector2()) return;
+		SceneObject& parts = *picture.Parent();
+		Vector2 half = picture.Get<SpriteRenderer>()->sprite->size / 2;
+		Vector2 at = picture.LocalPosition().XY() + Vector2{pixel.x / 60 - half.x, half.y - pixel.y / 60};
+		SceneObject& place = AddChild(parts, name, at, "Collider");
+		place.Add<BoxCollider2D>().size = size;
+		place.Get<BoxCollider2D>()->SetEnabled(false);
+		place.Add<SortingGroup>().order = 1;
+		auto* collider = parts.Get<FblPlaceCollider>();
+		if (!collider) collider = &parts.Add<FblPlaceCollider>();
+		collider->m_unmoveCollideableData.emplace_back(most, place.Add<FblPlaceColliderPart>());
+	}
+};
+
+BUILDER(Animal)
+
+} // namespace Kestrane::Fablion
