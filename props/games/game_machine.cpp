@@ -1,0 +1,60 @@
+#include "props/games/game_machine.h"
+#include "engine/classes.h"
+#include "engine/clock.h"
+#include "roleplay/interaction/layer_controller.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+void FblGameMachine::Authored(Fields& f) {
+	FblComponentActive::Authored(f);
+	f("m_turnOnIndicator", m_turnOnIndicator);
+}
+
+void FblGameMachine::OnStartGame() {
+	m_isOn = std::ranges::any_of(Owner()->Parenting().Childs(), [](FblObject* held) {
+		SceneObject* place = held ? held->RootTransform().GetParent() : nullptr;
+		return place && place->name == "GameSlot";
+	});
+	UpdateIndicator();
+}
+
+void FblGameMachine::UpdateIndicator() {
+	if (m_turnOnIndicator) m_turnOnIndicator->SetActive(m_isOn);
+}
+
+void FblGameMachine::TurnMachine(bool value) {
+	m_isOn = value;
+	UpdateIndicator();
+}
+
+void FblGameMachine::OnSubmitItem(const ColliderTriggerData& data) {
+	GameController()->GetLayerController().ChangeParent(
+		data.mover, *Owner(), data.collidedPart2->Object(), 0, "", false);
+	Start(StickProgress(&data.mover));
+}
+
+void FblGameMachine::OnRemoveItem(const ColliderTriggerData&) {
+	StopRoutines();
+	TurnMachine(false);
+}
+
+Routine FblGameMachine::StickProgress(Ref<FblObject> item) {
+	PlaySounds({{"stickable", true, 0, ""}});
+	Vector2 from = item->RootTransform().LocalPos(), scale = item->RootTransform().LocalScale();
+	for (float progress = 0; progress < 1;) {
+		progress = std::min(progress + StepTime / 0.2f, 1.0f);
+		if (!item) co_return;
+		item->RootTransform().SetLocalScale(scale + (Vector2{1, 1} - scale) * progress);
+		item->RootTransform().SetLocalPos(from * (1 - progress));
+		co_await NextStep();
+	}
+	co_await Seconds(0.1f);
+	if (m_isOn) co_return;
+	PlaySounds({{"machine_on", true, 0, ""}});
+	TurnMachine(true);
+}
+
+COMPONENT(FblGameMachine)
+
+} // namespace Kestrane::Fablion

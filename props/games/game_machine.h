@@ -1,0 +1,26 @@
+#pragma once
+
+#include "roleplay/interaction/collision_controller.h"
+
+namespace Kestrane::Fablion {
+
+// Runs while a game token lies in its place "GameSlot".
+class FblGameMachine : public FblComponentActive, public IPlaceColliderTrigger {
+public:
+	void Authored(Fields& f) override;
+	void OnStartGame() override;
+	void OnSubmitItem(const ColliderTriggerData& data) override;
+	void OnRemoveItem(const ColliderTriggerData& data) override;
+	virtual void TurnMachine(bool value);
+	bool IsOn() const { return m_isOn; }
+
+protected:
+	void UpdateIndicator();
+	Ref<SceneObject> m_turnOnIndicator; // seen while it's on
+	bool m_isOn = false;
+
+private:
+	Routine StickProgress(Ref<FblObject> item);
+};
+
+} // namespace Kestrane::Fablion

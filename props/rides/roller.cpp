@@ -1,0 +1,191 @@
+#include "engine/classes.h"
+#include "framework/number_ext.h"
+#include "props/rides/path_track.h"
+#include "roleplay/characters/character.h"
+#include "roleplay/interaction/drag_listeners.h"
+#include "roleplay/interaction/layer_controller.h"
+#include "roleplay/interaction/stickable.h"
+#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/runtime_object_creator.h"
+#include "tween/interpolation.h"
+
+namespace Kestrane::Fablion {
+
+struct FblRollerMoverData {
+	int m_direction = 1;
+	int m_sticking = 0;
+	std::vector<double> m_stickPos{0, 0};
+	void List(Fields& f) { f("m_direction", m_direction), f("m_sticking", m_sticking), f("m_stickPos", m_stickPos); }
+};
+struct FblRollerSaveModel {
+	std::string m_moverData; // the record above, as a text; empty: it isn't on a track
+	std::string m_characterRiding;
+	void List(Fields& f) { f("m_moverData", m_moverData), f("m_characterRiding", m_characterRiding); }
+};
+
+// A skateboard or a little car. Dropped onto a track it slides into an unseen cart and rides along, with whoever is on
+// it. The cart is made for the ride, from the roller's child "Mover".
+class FblRoller : public FblComponentActive,
+				  public IUpdateableComponent,
+				  public IStartDragListener,
+				  public IMoveColliderTrigger,
+				  public IPlaceColliderTrigger {
+	static constexpr float m_stickTime = 0.5f;
+	Ref<FblPathMover> m_moverSample, m_moverActive;
+	Ref<FblPathTrack> m_activeTrack;
+	std::shared_ptr<BazierMovement> m_movement; // into the cart
+	bool m_sticking = false;
+	Vector2 m_stickPos; // its end
+	Ref<FblCharacter> m_characterRiding;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_moverSample", m_moverSample);
+	}
+	void InitComponent() override {
+		if (SceneObject* mover = Owner()->Object().FindChild("Mover")) m_moverSample = mover->Get<FblPathMover>();
+	}
+	void UpdateComponent(float dt) override {
+		if (auto movement = m_movement) movement->UpdateBazierMovement(dt); // its end drops it
+		if (m_characterRiding) KeepFacing(*m_characterRiding->Owner());
+	}
+
+	// ---- Onto a track, and off it
+
+	void OnPlaceSubmit(const ColliderTriggerData& data) override {
+		auto* place = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
+		if (!place || !data.place.starts_with("PathMoverPlaceColliderPart")) return;
+		if (!place->Object().ChildCount() || !m_moverSample) return;
+		auto* track = data.placeOwner.GetFblComponent<FblPathTrack>();
+		if (track) BlockHeldPlaces(*Owner(), *track, true);
+		auto* stickable = Owner()->GetFblComponent<FblStickable>();
+		if (stickable)
+			stickable->DoStick(data.placeOwner, *place, *Owner(), *data.collidedPart1,
+				BaseSenderEv("ev_sticked_roller_pathmover"));
+		Owner()->IsInAction = true;
+
+		SceneObject& holder = place->Object().Child(0);
+		SceneObject& cart = MakeCart(&holder);
+		cart.SetPosition(Object().Position());
+		if (!track) return;
+		track->AddObject(cart);
+		m_activeTrack = track;
+		GameController()->GetLayerController().ChangeParent(
+			*Owner(), data.placeOwner, cart, int(holder.ChildCount()), "", false);
+		SlideIntoCart();
+	}
+
+	void OnStartDrag() override {
+		if (!m_moverActive) return;
+		if (m_activeTrack) m_activeTrack->RemoveObject(m_moverActive->Object());
+		GameController()->m_runtimeObjectCreator->DestroyObject(m_moverActive->Object(), true);
+		m_moverActive = nullptr;
+		m_activeTrack = nullptr;
+	}
+
+	// ---- Whoever is on it
+
+	void OnSubmitItem(const ColliderTriggerData& data) override {
+		auto* character = data.mover.GetFblComponent<FblCharacter>();
+		if (!character) return;
+		m_characterRiding = character;
+		KeepFacing(data.mover);
+	}
+	void OnRemoveItem(const ColliderTriggerData& data) override {
+		if (m_characterRiding && m_characterRiding->Owner() == &data.mover) m_characterRiding = nullptr;
+	}
+
+	// ---- Tomorrow it rides on
+
+	std::string ComponentSave(IDataSerializer& serializer, GameDataModel::ObjectData&, bool) override {
+		FblRollerSaveModel model;
+		if (m_characterRiding) model.m_characterRiding = m_characterRiding->Object().name;
+		if (m_moverActive) {
+			FblRollerMoverData ride;
+			ride.m_direction = m_moverActive->MovingDirection();
+			ride.m_sticking = m_sticking;
+			if (m_sticking) ride.m_stickPos = {FloatExt::ToDouble(m_stickPos.x, 3), FloatExt::ToDouble(m_stickPos.y, 3)};
+			model.m_moverData = serializer.ToJson(ride);
+		}
+		return serializer.ToJson(model);
+	}
+
+	void ComponentJsonRead(const std::string& json, IDataSerializer& serializer) override {
+		auto model = serializer.LoadJsonText<FblRollerSaveModel>(json);
+		if (!model) return;
+		auto* rider = Object().GetBelow<FblCharacter>(Search::ActiveOnly);
+		if (rider && rider->Object().name == model->m_characterRiding) m_characterRiding = rider;
+
+		auto* track = Object().GetAbove<FblPathTrack>();
+		SceneObject* cart = Object().Parent();
+		if (!track || !cart || cart->name != CartName()) return;
+		m_moverActive = cart->Get<FblPathMover>();
+		if (!m_moverActive && m_moverSample) ReplaceCart(*cart, *track);
+		auto ride = m_moverActive ? serializer.LoadJsonText<FblRollerMoverData>(model->m_moverData) : std::nullopt;
+		if (!ride) return;
+		if (ride->m_sticking && ride->m_stickPos.size() == 2) {
+			auto& root = Owner()->RootTransform();
+			root.SetLocalRotation(0);
+			root.SetLocalScale({1, 1});
+			root.SetLocalPos({float(ride->m_stickPos[0]), float(ride->m_stickPos[1])});
+		}
+		m_moverActive->m_enable = true;
+		track->AddObject(m_moverActive->Object());
+		m_moverActive->SetDirection(ride->m_direction < 0 ? -1 : 1);
+		BlockHeldPlaces(*Owner(), *track, true);
+		m_activeTrack = track;
+	}
+
+private:
+	std::string CartName() const { return "Mover_" + Owner()->Object().name; }
+
+	SceneObject& MakeCart(SceneObject* holder) {
+		SceneObject& cart = GameController()->m_runtimeObjectCreator->CloneObject(
+			m_moverSample->Object(), holder, CartName(), 0, true);
+		cart.SetActive(true);
+		m_moverActive = cart.Get<FblPathMover>();
+		return cart;
+	}
+
+	// The location remembers that there was a cart, and where, but not what it was.
+	void ReplaceCart(SceneObject& old, FblPathTrack& track) {
+		SceneObject& cart = MakeCart(old.Parent());
+		cart.SetLocalPosition(old.LocalPosition());
+		cart.SetLocalAngle(old.LocalAngle());
+		cart.SetLocalScale(old.LocalScale());
+		Object().SetParent(&cart, Keep::Local);
+		GameController()->GetLayerController().ChangeParent(*Owner(), *track.Owner(), cart, 0, "", false);
+		GameController()->m_runtimeObjectCreator->DestroyObject(old, true);
+	}
+
+	// In an arc, and upright in the end.
+	void SlideIntoCart() {
+		auto& root = Owner()->RootTransform();
+		Vector2 from = root.LocalPos(), scale = root.LocalScale();
+		float tilt = root.LocalRotation(), seat = Owner()->Bottom() ? -Owner()->Bottom()->NormalizedBottomPos().y : 0;
+		m_stickPos = {0, seat};
+		Vector2 above{from.x / 2, std::max(from.y, seat) + std::fabs(seat - from.y) / 2};
+		m_sticking = true;
+		m_movement = std::make_shared<BazierMovement>(from, m_stickPos, std::vector{above});
+		m_movement->m_curveLength = m_stickTime;
+		m_movement->OnLerp = [this, tilt, scale](Vector2 at) {
+			float progress = std::clamp(m_movement->BazierCtr(), 0.0f, 1.0f);
+			auto& root = Owner()->RootTransform();
+			root.SetLocalPos(at);
+			root.SetLocalRotation(tilt * (1 - progress));
+			root.SetLocalScale(scale + (Vector2{1, 1} - scale) * progress);
+		};
+		m_movement->OnDone = [this] {
+			if (m_moverActive) m_moverActive->m_enable = true;
+			Owner()->IsInAction = false;
+			m_movement = nullptr;
+			m_sticking = false;
+			PlaySounds({{"skate_to_skatepark", true, 0, ""}});
+		};
+	}
+};
+
+COMPONENT(FblRoller)
+
+} // namespace Kestrane::Fablion
