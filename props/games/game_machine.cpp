@@ -31,11 +31,11 @@ void FblGameMachine::TurnMachine(bool value) {
 void FblGameMachine::OnSubmitItem(const ColliderTriggerData& data) {
 	GameController()->GetLayerController().ChangeParent(
 		data.mover, *Owner(), data.collidedPart2->Object(), 0, "", false);
-	Start(StickProgress(&data.mover));
+	m_stickIn = Start(StickProgress(&data.mover));
 }
 
 void FblGameMachine::OnRemoveItem(const ColliderTriggerData&) {
-	StopRoutines();
+	m_stickIn.Stop(); // what the machine has begun goes on
 	TurnMachine(false);
 }
 

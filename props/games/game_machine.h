@@ -21,6 +21,7 @@ protected:
 
 private:
 	Routine StickProgress(Ref<FblObject> item);
+	RoutineHandle m_stickIn;
 };
 
 } // namespace Kestrane::Fablion
