@@ -81,7 +81,7 @@ TEST_CASE("a seed sleeps below its sign until it's watered; the plant goes when 
 
 TEST_CASE("a bucket keeps its water for a seed, and gives it all at once") {
 	Plot plot(
-		"Bed", "," + Garden("WaterBucket", R"(, "at": [9, -3], "FblWateringBucket": { "m_fillWithWater": true })"));
+		"Bed", R"(, { "name": "WaterBucket", "like": "Prefabs/Objects/Farm/WellBucket", "at": [9, -3], "FblWateringBucket": { "m_fillWithWater": true } })");
 	SceneObject& water = *plot["WaterBucket"].Object().Find("Parts/Water");
 	plot.Use("WaterBucket", 1);
 	CHECK(water.IsActive());

@@ -1,0 +1,142 @@
+#pragma once
+
+#include "engine/particles.h"
+#include "props/nature/soil.h"
+#include "roleplay/interaction/draggable.h"
+
+namespace Kestrane::Fablion {
+
+// Leans over in the hand, and waters the soil that it's held over. It never runs out.
+class FblWateringCan : public FblComponentActive,
+					   public IMoveColliderTrigger,
+					   public IStartDragListener,
+					   public IEndDragListener {
+protected:
+	static constexpr float m_tiltTime = 0.3f;
+	Ref<ParticleSystem> m_pouringEffect;
+	float m_dragAngle = 20, m_pourAngle = 45;
+	float m_dragCtr = 0, m_pourCtr = 0; // how far it leans for each
+	RoutineHandle m_pourCoroutine, m_dragCoroutine;
+	std::vector<Ref<FblSoil>> m_interactedSoil; // those it touches
+
+	virtual void Pouring(FblSoil& target) {
+		m_pourCoroutine.Stop();
+		PlaySounds({{"watering_can", true, 0, ""}});
+		m_pourCoroutine = Start(Pour(&target));
+	}
+
+	virtual void FixAngle() { Lean(m_dragAngle, m_pourAngle); }
+	void Lean(float dragged, float pouring) {
+		float angle = dragged * m_dragCtr;
+		angle += (pouring - angle) * m_pourCtr;
+		if (SceneObject* parts = Owner()->Parts().Trans()) parts->SetLocalAngle(angle);
+	}
+
+	Wait Tilt(float& counter, float to) {
+		return {[this, &counter, to](float dt) {
+			counter = std::clamp(to, counter - dt / m_tiltTime, counter + dt / m_tiltTime);
+			FixAngle();
+			return counter == to;
+		}};
+	}
+
+private:
+	Routine Pour(Ref<FblSoil> soil) {
+		co_await Tilt(m_pourCtr, 1);
+		if (m_pouringEffect) m_pouringEffect->Play();
+		if (soil) soil->Poured();
+	}
+	Routine StopPour() {
+		if (m_pouringEffect) m_pouringEffect->Stop();
+		co_await Tilt(m_pourCtr, 0);
+	}
+	// Each step anew: being carried turns the same part.
+	Routine LeanInHand() {
+		co_await Wait{[this](float dt) {
+			m_dragCtr = std::min(m_dragCtr + dt / m_tiltTime, 1.0f);
+			FixAngle();
+			return false;
+		}};
+	}
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_pouringEffect", m_pouringEffect), f("m_dragAngle", m_dragAngle), f("m_pourAngle", m_pourAngle);
+	}
+
+	void OnDragged(const ColliderTriggerData& contact) override {
+		auto* soil = contact.placeOwner.GetFblComponent<FblSoil>();
+		if (!soil) return;
+		if (std::ranges::find(m_interactedSoil, soil, &Ref<FblSoil>::Get) == m_interactedSoil.end())
+			m_interactedSoil.push_back(soil);
+		Pouring(*soil);
+	}
+	void OnExitPlace(const ColliderTriggerData& contact) override {
+		auto* soil = contact.placeOwner.GetFblComponent<FblSoil>();
+		if (!std::erase_if(m_interactedSoil, [&](auto& touched) { return !touched || touched == soil; })) return;
+		if (m_interactedSoil.empty()) StopPouring();
+		else Pouring(*m_interactedSoil.front());
+	}
+
+	void OnStartDrag() override {
+		m_dragCoroutine.Stop();
+		m_dragCoroutine = Start(LeanInHand());
+	}
+	void OnEndDrag() override {
+		m_pourCoroutine.Stop();
+		m_dragCoroutine.Stop();
+		m_dragCtr = m_pourCtr = 0;
+	}
+
+	void StopPouring() {
+		m_pourCoroutine.Stop();
+		StopSound("watering_can");
+		m_pourCoroutine = Start(StopPour());
+	}
+};
+
+// Filled at a well, and emptied at once over earth in which a seed sleeps.
+class FblWateringBucket : public FblWateringCan {
+	Ref<SceneObject> m_anchor; // by which it hangs
+	Ref<SceneObject> m_waterSign;
+	bool m_fillWithWater = false;
+
+protected:
+	void FixAngle() override { Lean(20, 90); }
+	void Pouring(FblSoil& target) override {
+		if (!m_fillWithWater || !target.IsThirsty()) return;
+		m_pourCoroutine.Stop();
+		m_pourCoroutine = Start(Empty(&target));
+	}
+
+public:
+	void Authored(Fields& f) override {
+		FblWateringCan::Authored(f);
+		f("m_anchor", m_anchor), f("m_waterSign", m_waterSign), f("m_fillWithWater", m_fillWithWater);
+	}
+	void AfterInitComponent() override { SetFillWithWater(m_fillWithWater); }
+	void Saved(Fields& f) override { f.Flag("m_fillWithWater", m_fillWithWater); }
+	void OnLoaded() override { SetFillWithWater(m_fillWithWater); }
+
+	SceneObject* Anchor() const { return m_anchor; }
+	void SetFillWithWater(bool value) {
+		m_fillWithWater = value;
+		if (m_waterSign) m_waterSign->SetActive(value);
+	}
+	void SetDraggable(bool value) {
+		if (auto* draggable = Owner()->GetFblComponent<FblDraggable>()) draggable->SetIsActive(value);
+	}
+
+private:
+	Routine Empty(Ref<FblSoil> soil) {
+		co_await Tilt(m_pourCtr, 1);
+		if (m_pouringEffect) m_pouringEffect->Play();
+		PlaySound("water_splash");
+		SetFillWithWater(false);
+		co_await Seconds(0.2f);
+		if (soil) soil->Poured();
+	}
+};
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,74 @@
+// The farm's yard: well, feeder and hen house.
+
+#include "tests/support/room.h"
+
+namespace YardTest {
+using namespace RoomTest;
+
+std::string Farm(const std::string& name, const std::string& at, const std::string& more = "") {
+	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Farm/)" + name + R"(", "at": )" + at + more + " }";
+}
+std::string PlaceOf(Room& room, const std::string& thing) { return room[thing].Object().Parent()->name; }
+
+TEST_CASE("the well fills the bucket that hangs on it, and nothing else does") {
+	Room room(Farm("Well", "[0, 0.6]") + "," + Farm("WellBucket", "[5, -3]") + "," + Thing("Ball", "[-5, -3.7]"));
+	auto hasWater = [&] { return room.world.Find("WellBucket/Parts/Water")->IsSelfActive(); };
+	room.child.Drag("Ball", "Well/Parts/Shaft/Hook", PlayScript::End::OwnMiddle);
+	CHECK(PlaceOf(room, "Ball") != "WellHookPlace");
+	room.child.Tap("Well"); // without a bucket
+	room.world.Run(6);
+	CHECK(!hasWater());
+
+	room.child.Drag("WellBucket", "Well/Parts/Shaft/Hook", PlayScript::End::OwnMiddle);
+	REQUIRE(PlaceOf(room, "WellBucket") == "WellHookPlace");
+	room.child.Tap("Well");
+	room.world.Run(1.5f);
+	room.Take("WellBucket"); // on its way
+	room.Move({200, 100});
+	room.Release();
+	CHECK(PlaceOf(room, "WellBucket") == "WellHookPlace");
+	room.world.Run(6);
+	CHECK(hasWater());
+	room.Drop("WellBucket", {5, -3});
+	CHECK(PlaceOf(room, "WellBucket") == "FloorSurface");
+	CHECK(hasWater());
+}
+
+TEST_CASE("the feeder shows the chosen tray, which takes food while the door is open") {
+	Room room(Farm("Feeder", "[0, 0]") + R"(, { "name": "Carrot", "like": "Prefabs/Objects/Foods/Carrot", "at": [5, -3.5] })");
+	auto height = [&](const char* tray) { return room.world.Find("Feeder/Trays/Tray" + std::string(tray))->LocalPosition().y; };
+	float inView = height("Corn");
+	CHECK(height("Seeds") > inView + 1);
+	room.child.Tap("Feeder/ButtonSeeds");
+	room.world.Run(0.3f);
+	room.child.Tap("Feeder/ButtonGreens"); // before the first has come
+	room.world.Run(2);
+	CHECK(height("Greens") == doctest::Approx(inView));
+	CHECK(height("Corn") > inView + 1);
+	CHECK(height("Seeds") > inView + 1);
+	room.Drop("Carrot", {0, 0.9f});
+	CHECK(PlaceOf(room, "Carrot") == "HeapGreens");
+}
+
+TEST_CASE("a hen lays an egg when she has sat in the straw for a while") {
+	Room room(Farm("HenHouse", "[0, 0.5]", R"(, "ZorurEggSpawner": { "m_spawnDelay": 8 })") + "," + Farm("Hen", "[6, -3]") + "," + Farm("Goose", "[-6, -3]") + "," +
+		Thing("Ball", "[7, -3.7]"));
+	auto sit = [&](const std::string& bird, float seconds) {
+		room.Drop(bird, {0.2f, 0.8f});
+		room.world.Run(seconds);
+	};
+	sit("Ball", 4);
+	CHECK(PlaceOf(room, "Ball") != "Straw");
+	room.Drop("Ball", {7, -3.7f});
+	sit("Hen", 0.5f);
+	room.Drop("Hen", {6, -3}); // too soon
+	room.world.Run(9);
+	CHECK(room.On("HenHouse/Ledge/Board").empty());
+	sit("Hen", 10);
+	CHECK(room.On("HenHouse/Ledge/Board") == List{"LaidEgg1"});
+	room.Drop("Hen", {6, -3});
+	sit("Goose", 10);
+	CHECK(room.On("HenHouse/Ledge/Board") == List{"LaidEgg1", "GooseEgg1"});
+}
+
+} // namespace YardTest
