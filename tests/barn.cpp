@@ -1,0 +1,95 @@
+// The barn's machines.
+
+#include "engine/draw.h"
+#include "tests/support/room.h"
+
+namespace BarnTest {
+using namespace RoomTest;
+
+std::string Farm(const std::string& name, const std::string& at, const std::string& more = "") {
+	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Farm/)" + name + R"(", "at": )" + at + more + " }";
+}
+std::string PlaceOf(Room& room, const std::string& thing) { return room[thing].Object().Parent()->name; }
+
+TEST_CASE("the rolling shelf shows one row, and only that takes things") {
+	Room room(Farm("RollingShelf", "[0, 0.6]") + "," + Thing("Ball", "[5, -3.7]"));
+	auto height = [&] { return room.world.Find("RollingShelf/Parts/Rows/Content")->LocalPosition().y; };
+	room.child.Tap("RollingShelf/ArrowUp"); // it is up already
+	room.world.Run(0.5f);
+	CHECK(height() == 0);
+	room.child.Tap("RollingShelf/ArrowDown");
+	room.child.Tap("RollingShelf/ArrowDown"); // while it moves
+	room.world.Run(1);
+	CHECK(height() == doctest::Approx(2.067f));
+	room.Drop("Ball", {0, 0.7f});
+	CHECK(PlaceOf(room, "Ball") == "Board2");
+	room.child.Tap("RollingShelf/ArrowDown");
+	room.world.Run(1);
+	CHECK(!room["Ball"].Object().IsActive());
+	room.child.Tap("RollingShelf/ArrowUp");
+	room.world.Run(1);
+	CHECK(room["Ball"].Object().IsActive());
+}
+
+TEST_CASE("the wheel turns while an animal is in it") {
+	Room room(Farm("HamsterWheel", "[0, -2]") + "," + Farm("Hamster", "[5, -3.5]") + "," + Thing("Ball", "[-5, -3.7]"));
+	auto turned = [&] {
+		float angle = room.world.Find("HamsterWheel/Parts/Wheel")->LocalAngle();
+		room.world.Run(0.1f);
+		return room.world.Find("HamsterWheel/Parts/Wheel")->LocalAngle() != angle;
+	};
+	room.Drop("Ball", {0, -1.5f});
+	CHECK(PlaceOf(room, "Ball") != "Run");
+	room.Drop("Hamster", {0, -1.7f});
+	REQUIRE(PlaceOf(room, "Hamster") == "Run");
+	CHECK(turned());
+	room.Drop("Hamster", {5, -3.5f});
+	room.world.Run(3);
+	CHECK(!turned());
+}
+
+TEST_CASE("what the card asks for becomes feed, once all of it is in") {
+	auto food = [](const std::string& name, float x) {
+		return R"(, { "name": ")" + name + R"(", "like": "Prefabs/Objects/Farm/)" + name + R"(", "at": [)" + std::to_string(x) + ", -3.5] }";
+	};
+	Room room(Farm("FeedMachine", "[0, 0.6]") + food("HayBale", -8) + food("Clover", 5) + food("Corn", 7) + food("Beetroot", 9));
+	auto mark = [&](int i) {
+		return room.world.Find("FeedMachine/Parts/Cards/CardCow/Mark" + std::to_string(i))->Get<SpriteRenderer>()->color.a;
+	};
+	auto feed = [&](const std::string& thing) {
+		room.Drop(thing, {0, 3.2f});
+		room.world.Run(1);
+	};
+	feed("Beetroot"); // swallowed, though nobody asked for it
+	CHECK(PlaceOf(room, "Beetroot") == "TrashedPool");
+	CHECK(mark(1) + mark(2) + mark(3) == 0);
+	feed("Clover");
+	CHECK(mark(2) == 1);
+	feed("HayBale");
+	CHECK(room.On("FeedMachine/Outlet").empty());
+	feed("Corn");
+	CHECK(room.On("FeedMachine/Outlet") == List{"FeedCow1"});
+	CHECK(mark(1) + mark(2) + mark(3) == 0);
+
+	room.child.Tap("FeedMachine/ButtonLeft"); // the last card
+	room.child.Tap("FeedMachine/ButtonFeed");
+	room.world.Run(1);
+	CHECK(PlaceOf(room, "FeedHen1") == "Outlet");
+}
+
+TEST_CASE("each window of the display shows its pictures in turn") {
+	Room room(Farm("AnimalDisplay", "[0, 2]"));
+	auto shown = [&] {
+		List seen;
+		for (SceneObject* picture : room.world.Find("AnimalDisplay/Parts/Middle/Pictures")->Children())
+			if (std::abs(picture->LocalPosition().y) < 0.1f) seen.push_back(picture->name);
+		return seen;
+	};
+	for (const char* next : {"Hen", "Sheep", "Duck", "Hen"}) {
+		room.child.Tap("AnimalDisplay/WindowMiddle");
+		room.world.Run(1);
+		CHECK(shown() == List{next});
+	}
+}
+
+} // namespace BarnTest
