@@ -1,49 +1,117 @@
 #include "engine/classes.h"
 #include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/gravityable.h"
+#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/interaction/layer_controller.h"
+#include "roleplay/interaction/stickable.h"
+#include "roleplay/interaction/water_area.h"
+#include "roleplay/scene/game_controller.h"
+#include "tween/tweens.h"
 
 namespace Kestrane::Fablion {
 
-// Takes what is dropped into it down through its net, and lets it fall.
-class FblBasketRing : public FblComponentActive, public IPlaceColliderTrigger, public IObjStickIntoPlaceColChecker {
-	static constexpr const char* m_goalTween = "tw_goal"; // moves the place, with what is in it
-	static constexpr float m_glide = 0.25f;               // seconds until a thing is in the ring
-	std::string m_goalSfx;
+// A ball that is dropped at the ring flies up into it, and falls through the net.
+class FblBasketBallRing : public FblComponentActive,
+						  public IPlaceColliderTrigger,
+						  public IUpdateableComponent,
+						  public IObjStickIntoPlaceColChecker {
+	static constexpr const char *m_scaleTween = "tw_destroy_scale_down", *m_goalTween = "tw_goal"; // the ball, the net
+	static constexpr float m_throwHeight = 1.2f, m_dropSpeed = 5, m_gravity = 9.8f;
+	float m_throwTime = 0.5f;
 	float m_width = 1.3f; // of the widest thing that fits through
+	std::string m_goalSfx;
+	Ref<SceneObject> m_enterBallParent; // behind the net, at the middle of the ring's place
+	Ref<FblSurfacePart> m_dropSurface;
+	std::shared_ptr<BazierMovement> m_bazierMovement;
+	Ref<FblObject> m_enteringBall;
 
 public:
 	void Authored(Fields& f) override {
 		FblComponentActive::Authored(f);
-		f("m_goalSfx", m_goalSfx), f("m_width", m_width);
+		f("m_throwTime", m_throwTime), f("m_width", m_width), f("m_goalSfx", m_goalSfx);
+		f("m_enterBallParent", m_enterBallParent), f("m_dropSurface", m_dropSurface);
 	}
 
-	// It was left while something fell through.
+	// What was on its way down when the child left lies there now.
 	void OnStartGame() override {
-		for (FblUnmoveColliderPart* place : Owner()->ComponentSystem().UnmoveColliderPart())
-			for (FblObject* thing : place->Object().GetAllBelow<FblObject>()) Start(LetThrough(thing, place));
+		for (FblObject* ball : std::vector(Owner()->Parenting().Childs())) PutDown(*ball);
+	}
+	void UpdateComponent(float dt) override {
+		if (auto movement = m_bazierMovement) movement->UpdateBazierMovement(dt);
 	}
 
 	bool IsValidStickingObj(FblObject& thing) override {
-		auto* gravityable = thing.GetFblComponent<FblGravityable>();
-		BoxCollider2D* bottom = gravityable ? gravityable->BottomPart().Box2D() : nullptr;
-		return bottom && bottom->size.x <= m_width;
+		return !m_enteringBall && thing.Bottom() && thing.Bottom()->Box2D()->size.x <= m_width;
+	}
+	void OnSubmitItem(const ColliderTriggerData& data) override {
+		auto* stickable = data.mover.GetFblComponent<FblStickable>();
+		auto* place = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
+		if (!stickable || !place) return;
+		stickable->DoStick(*Owner(), *place, data.mover, *data.collidedPart1, BaseSenderEv("ballenter"));
+		Start(EnterBall(&data.mover));
+	}
+	void OnRemoveItem(const ColliderTriggerData& data) override {
+		if (&data.mover != m_enteringBall) return;
+		StopRoutines();
+		m_enteringBall = nullptr;
+		m_bazierMovement = nullptr;
 	}
 
-	void OnSubmitItem(const ColliderTriggerData& data) override { Start(LetThrough(&data.mover, data.collidedPart2)); }
-
 private:
-	Routine LetThrough(Ref<FblObject> thing, Ref<FblUnmoveColliderPart> place) {
-		co_await Seconds(m_glide);
-		if (!thing || !place || !thing->Object().IsBelow(place->Object())) co_return; // taken out again
-		PlaySound(m_goalSfx);
-		Vector3 ring = place->Object().LocalPosition();
-		Owner()->Tweener().PlayOrGoOn(m_goalTween, [thing, place, ring] {
-			if (thing && place && thing->Object().IsBelow(place->Object())) LetFall(*thing);
-			if (place) place->Object().SetLocalPosition(ring);
+	Routine EnterBall(Ref<FblObject> ball) {
+		m_enteringBall = ball;
+		co_await NextStep();
+		if (!ball) co_return;
+		Vector2 from = ball->RootTransform().LocalPos();
+		Vector2 above{from.x / 2, std::max(from.y, 0.0f) + 2 * m_throwHeight};
+		m_bazierMovement = std::make_shared<BazierMovement>(from, Vector2(), std::vector{above});
+		m_bazierMovement->m_curveLength = m_throwTime;
+		m_bazierMovement->OnLerp = [ball](Vector2 at) {
+			if (ball) ball->RootTransform().SetLocalPos(at);
+		};
+		m_bazierMovement->OnDone = [this, ball] {
+			m_bazierMovement = nullptr;
+			PlaySound(m_goalSfx);
+			Owner()->Tweener().PlayTween(m_goalTween);
+			Start(DropBall(ball));
+		};
+		TweenRef scale = CTweenScale(m_scaleTween, ball->Object(), Vector2{1, 1}, m_throwTime / 2);
+		ball->Tweener().AddTween(scale);
+		ball->Tweener().PlayTween(m_scaleTween, [this, ball, scale] {
+			ball->Tweener().Remove(scale);
+			if (ball == m_enteringBall) HangBehindNet(*ball);
 		});
+	}
+	void HangBehindNet(FblObject& ball) {
+		GameController()->GetLayerController().ChangeParent(ball, *Owner(), *m_enterBallParent, 0, "first", false);
+	}
+
+	Routine DropBall(Ref<FblObject> ball) {
+		float speed = m_dropSpeed;
+		co_await Wait{[this, ball, &speed](float dt) {
+			if (!ball) return true;
+			float step = speed * dt;
+			if (ball->Parts().Data()->WorldBottomBorder() - step <= DropHeight()) return true;
+			ball->RootTransform().SetLocalPos(ball->RootTransform().LocalPos() - Vector2{0, step});
+			speed += 2 * m_gravity * dt;
+			return false;
+		}};
+		if (ball) LetFall(*ball); // the last step: it ends this routine
+	}
+	float DropHeight() const { return m_dropSurface->Object().Position().y; }
+
+	void PutDown(FblObject& ball) {
+		UnmoveCollideableData& surface = *m_dropSurface->GetUnmoveCollideableData();
+		float rise = surface.m_isWaterSurface ? 0 : ball.Parts().Size().y / 2;
+		ball.RootTransform().SetPos({m_enterBallParent->Position().x, DropHeight() + rise});
+		GameController()->GetGravityController().ForceAddToSurface(ball, *m_dropSurface, "last", false);
+		if (!surface.m_isWaterSurface) return;
+		auto& waters = GameController()->GetWaterSurfaceController();
+		waters.AddToSurface(ball, *m_dropSurface);
+		waters.OnFirstTouchSurface(ball, ball.RootTransform().Pos(), true);
+		waters.OnFallDone(ball);
 	}
 };
 
-COMPONENT(FblBasketRing)
+COMPONENT(FblBasketBallRing)
 
 } // namespace Kestrane::Fablion

@@ -1,0 +1,140 @@
+#include "engine/classes.h"
+#include "engine/draw.h"
+#include "engine/particles.h"
+#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/drag_listeners.h"
+#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/runtime_object_creator.h"
+
+namespace Kestrane::Fablion {
+
+// Filled to the brim by a sand bag, it holds a heap of sand to carry away. What was poured too early off sinks again.
+class FblSandBowl : public FblComponentActive, public IPlaceColliderTrigger, public IUpdateableComponent {
+	Ref<SpriteRenderer> m_sandView;
+	std::string m_sandBasePath = "Misc/SandBase";
+	Ref<FblUnmoveColliderPart> m_spawnPlace;
+	Ref<FblObject> m_sandInPosition;
+	bool m_isPoured = false;
+	float SandValue = 0; // 1: full
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_sandView", m_sandView), f("m_sandBasePath", m_sandBasePath), f("m_spawnPlace", m_spawnPlace);
+	}
+	void InitComponent() override { SetSand(0); }
+	void OnStartGame() override {
+		if (m_spawnPlace) m_sandInPosition = m_spawnPlace->Object().GetBelow<FblObject>();
+	}
+
+	bool CanPour() const { return SandValue < 1 && !m_sandInPosition; }
+	bool IsFull() const { return SandValue >= 1; }
+	void SetPour(bool value) { m_isPoured = value; }
+	void FillWithSand(float value) {
+		if (!CanPour()) return;
+		SetSand(SandValue + value);
+		if (IsFull()) Start(SpawnSandBase());
+	}
+
+	void UpdateComponent(float dt) override {
+		if (!m_isPoured && SandValue > 0 && !IsFull()) SetSand(SandValue - dt);
+	}
+	void OnRemoveItem(const ColliderTriggerData& data) override {
+		if (&data.mover == m_sandInPosition) m_sandInPosition = nullptr;
+	}
+
+private:
+	void SetSand(float value) {
+		SandValue = std::clamp(value, 0.0f, 1.0f);
+		if (m_sandView) m_sandView->color.a = SandValue;
+	}
+	Routine SpawnSandBase() {
+		co_await NextStep();
+		m_isPoured = false;
+		Vector2 at = m_spawnPlace->Object().PointToLocal(m_sandView->Object().Position().XY());
+		m_sandInPosition =
+			GameController()->m_runtimeObjectCreator->CloneFblObject(m_sandBasePath, m_spawnPlace, at, false, false);
+		SetSand(0);
+	}
+};
+
+// A sack that leans over in the hand, and pours over a bowl.
+class FblSandBag : public FblComponentActive,
+				   public IUpdateableComponent,
+				   public IStartDragListener,
+				   public IEndDragListener,
+				   public IMoveColliderTrigger {
+	static constexpr const char* m_colliderId = "SandBucketCollider";
+	static constexpr float m_fillPower = 0.8f, m_tiltTime = 0.3f;
+	Ref<ParticleSystem> m_pouringEffect;
+	float m_dragRotation = -45, m_pourRotation = -120;
+	float m_dragCtr = 0, m_pourCtr = 0; // how far it leans for each
+	bool m_isHeld = false;
+	Ref<FblSandBowl> m_currentBucket;
+	RoutineHandle m_silence; // what falls is heard a little longer
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_pouringEffect", m_pouringEffect);
+		f("m_dragRotation", m_dragRotation), f("m_pourRotation", m_pourRotation);
+	}
+
+	void OnStartDrag() override { m_isHeld = true; }
+	void OnEndDrag() override {
+		StopPouring();
+		m_isHeld = false;
+		m_dragCtr = m_pourCtr = 0;
+	}
+	void OnDragged(const ColliderTriggerData& contact) override {
+		auto* bowl = BowlOf(contact);
+		if (!bowl || !bowl->CanPour()) return;
+		if (m_currentBucket) m_currentBucket->SetPour(false);
+		m_currentBucket = bowl;
+		bowl->SetPour(true);
+		m_silence.Stop();
+		PlaySounds({{"detergent_pour", true, 0, ""}});
+	}
+	void OnExitPlace(const ColliderTriggerData& contact) override {
+		if (m_currentBucket && BowlOf(contact) == m_currentBucket) StopPouring();
+	}
+
+	void UpdateComponent(float dt) override {
+		if (!m_isHeld) return;
+		bool wasTipped = m_pourCtr == 1;
+		m_dragCtr = std::min(m_dragCtr + dt / m_tiltTime, 1.0f);
+		m_pourCtr = std::clamp(m_pourCtr + (m_currentBucket ? dt : -dt) / m_tiltTime, 0.0f, 1.0f);
+		FixAngle();
+		if (m_pourCtr == 1 && !wasTipped && m_pouringEffect) m_pouringEffect->Play();
+		if (!m_currentBucket) return;
+		m_currentBucket->FillWithSand(dt * m_fillPower);
+		if (m_currentBucket->IsFull()) StopPouring();
+	}
+
+private:
+	static FblSandBowl* BowlOf(const ColliderTriggerData& contact) {
+		bool isPourArea = StringExt::ToLower(contact.place) == StringExt::ToLower(m_colliderId);
+		return isPourArea ? contact.placeOwner.GetFblComponent<FblSandBowl>() : nullptr;
+	}
+	void StopPouring() {
+		if (!m_currentBucket) return;
+		m_currentBucket->SetPour(false);
+		m_currentBucket = nullptr;
+		m_silence = Start(EndSound());
+		if (m_pouringEffect) m_pouringEffect->Stop();
+	}
+	Routine EndSound() {
+		co_await Seconds(1);
+		StopSound("detergent_pour");
+	}
+	void FixAngle() {
+		float angle = m_dragRotation * m_dragCtr;
+		angle += (m_pourRotation - angle) * m_pourCtr;
+		if (SceneObject* parts = Owner()->Parts().Trans()) parts->SetLocalAngle(angle);
+	}
+};
+
+COMPONENT(FblSandBowl)
+COMPONENT(FblSandBag)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,118 @@
+#include "engine/classes.h"
+#include "engine/draw.h"
+#include "props/rides/trampoline.h"
+#include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/draggable.h"
+#include "roleplay/interaction/layer_controller.h"
+#include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/runtime_object_creator.h"
+
+namespace Kestrane::Fablion {
+
+static bool Begins(const ColliderTriggerData& contact, const char* place) {
+	return StringExt::ToLower(contact.place).starts_with(place);
+}
+
+// Full of sand, and tapped, it is turned over and leaves a castle.
+class FblSandCastleBucket : public FblComponentActive, public IMoveColliderTrigger, public IUserInputTap {
+	static constexpr const char *m_twPour = "tw_pour", *m_twNormalize = "tw_normalize", *m_twReset = "tw_reset";
+	static constexpr float m_castleTime = 1.5f; // after the tap
+	std::string m_sandCastlePath;
+	Ref<SpriteRenderer> m_sandOnBucket;
+	bool m_isFilledWithSand = false, m_isBusy = false;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_sandCastlePath", m_sandCastlePath), f("m_sandOnBucket", m_sandOnBucket);
+	}
+	void Saved(Fields& f) override { f.Flag("m_isFilledWithSand", m_isFilledWithSand); }
+	void InitComponent() override { FillWithSand(m_isFilledWithSand); }
+	void OnLoaded() override { FillWithSand(m_isFilledWithSand); }
+	void OnStartGame() override { Owner()->Tweener().ShowEnd(m_twReset); }
+
+	bool IsFilled() const { return m_isFilledWithSand; }
+	void FillWithSand(bool value) {
+		m_isFilledWithSand = value;
+		if (m_sandOnBucket) m_sandOnBucket->color.a = value ? 1 : 0;
+	}
+
+	void OnDragged(const ColliderTriggerData& contact) override {
+		if (!Begins(contact, "sandplace") || m_isFilledWithSand || m_isBusy) return;
+		FillWithSand(true);
+		GameController()->GetDestructionController().ToTrash(contact.placeOwner);
+		PuffAt(*Owner());
+	}
+	void OnTap(Collider2D&) override {
+		if (!m_isBusy && m_isFilledWithSand) PourSand();
+	}
+
+private:
+	bool CanPourHere() const {
+		auto* ground = dynamic_cast<FblSurfacePart*>(Owner()->Parenting().GetUnmoveColliderPart());
+		return ground && !ground->GetUnmoveCollideableData()->m_isWaterSurface &&
+			!ground->OwnerObject()->GetFblComponent<FblTrampoline>();
+	}
+	void PourSand() {
+		if (!CanPourHere()) return;
+		SetBusy(true);
+		GameController()->GetLayerController().SetLastSibling(*Owner());
+		Start(SpawnSandCastle());
+		Owner()->Tweener().PlayOrGoOn(m_twPour, [this] {
+			FillWithSand(false);
+			Owner()->Tweener().PlayOrGoOn(m_twNormalize, [this] { SetBusy(false); });
+		});
+	}
+	Routine SpawnSandCastle() {
+		co_await Seconds(m_castleTime);
+		FblUnmoveColliderPart* ground = Owner()->Parenting().GetUnmoveColliderPart();
+		GameController()->m_runtimeObjectCreator->CloneFblObject(
+			m_sandCastlePath, ground, Owner()->RootTransform().LocalPos(), true, false);
+		GameController()->GetLayerController().SetLastSibling(*Owner()); // before its castle
+		PuffAt(*Owner());
+	}
+	void SetBusy(bool isBusy) {
+		m_isBusy = isBusy;
+		if (auto* draggable = Owner()->GetFblComponent<FblDraggable>()) draggable->SetIsActive(!isBusy);
+	}
+};
+
+// Scoops a heap of sand up, and carries it into a bucket.
+class FblSandCastleShovel : public FblComponentActive, public IMoveColliderTrigger {
+	Ref<SpriteRenderer> m_sandOnShovel;
+	bool m_isFilledWithSand = false;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_sandOnShovel", m_sandOnShovel);
+	}
+	void Saved(Fields& f) override { f.Flag("m_isFilledWithSand", m_isFilledWithSand); }
+	void InitComponent() override { FillWithSand(m_isFilledWithSand); }
+	void OnLoaded() override { FillWithSand(m_isFilledWithSand); }
+
+	void OnDragged(const ColliderTriggerData& contact) override {
+		if (Begins(contact, "sandplace") && !m_isFilledWithSand) {
+			FillWithSand(true);
+			GameController()->GetDestructionController().ToTrash(contact.placeOwner);
+			PuffAt(*Owner());
+		}
+		auto* bucket = contact.placeOwner.GetFblComponent<FblSandCastleBucket>();
+		if (!Begins(contact, "sandbucketcollider") || !m_isFilledWithSand || !bucket || bucket->IsFilled()) return;
+		FillWithSand(false);
+		bucket->FillWithSand(true);
+		PuffAt(*Owner());
+	}
+
+private:
+	void FillWithSand(bool value) {
+		m_isFilledWithSand = value;
+		if (m_sandOnShovel) m_sandOnShovel->color.a = value ? 1 : 0;
+	}
+};
+
+COMPONENT(FblSandCastleBucket)
+COMPONENT(FblSandCastleShovel)
+
+} // namespace Kestrane::Fablion

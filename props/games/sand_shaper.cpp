@@ -1,0 +1,63 @@
+#include "engine/classes.h"
+#include "engine/draw.h"
+#include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/user_input.h"
+#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/runtime_object_creator.h"
+
+namespace Kestrane::Fablion {
+
+// A mould: takes a heap of sand, and a tap turns it out as a flower, a turtle ...
+class FblSandShaper : public FblComponentActive,
+					  public IPlaceColliderTrigger,
+					  public IObjStickIntoPlaceColChecker,
+					  public IUserInputTap {
+	Ref<SpriteRenderer> m_sandSprite;
+	Ref<SceneObject> m_shapeSand; // a template
+	bool m_hasMaterial = false;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_sandSprite", m_sandSprite), f("m_shapeSand", m_shapeSand);
+	}
+	void Saved(Fields& f) override { f.Flag("m_hasMaterial", m_hasMaterial); }
+
+	void InitComponent() override { Fill(m_hasMaterial); }
+	void OnLoaded() override { Fill(m_hasMaterial); }
+	// Sand that was on its way is in it by now.
+	void OnStartGame() override {
+		for (FblObject* sand : std::vector(Owner()->Parenting().Childs())) Swallow(sand);
+	}
+
+	bool IsValidStickingObj(FblObject&) override { return !m_hasMaterial; }
+	void OnSubmitItem(const ColliderTriggerData& data) override {
+		auto* mouth = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
+		if (!mouth) return;
+		GameController()->GetDestructionController().StickAndSwallow(
+			*data.collidedPart1, *mouth, [mould = Ref(this), sand = Ref(&data.mover)] {
+				if (mould) mould->Swallow(sand);
+			});
+	}
+
+	void OnTap(Collider2D&) override {
+		if (!m_hasMaterial || !m_shapeSand) return;
+		Fill(false);
+		GameController()->m_runtimeObjectCreator->CloneFblObject(m_shapeSand,
+			Owner()->Parenting().GetUnmoveColliderPart(), Owner()->RootTransform().LocalPos(), "", true, true);
+	}
+
+private:
+	void Swallow(FblObject* sand) {
+		if (sand) GameController()->GetDestructionController().ToTrash(*sand);
+		Fill(true);
+	}
+	void Fill(bool isFull) {
+		m_hasMaterial = isFull;
+		if (m_sandSprite) m_sandSprite->color.a = isFull ? 1 : 0;
+	}
+};
+
+COMPONENT(FblSandShaper)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,102 @@
+#include "engine/classes.h"
+#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+// A slide that its riders get off by themselves: it carries its place down, with whoever sits there, and sets them into
+// the balls at its end.
+class FblBallPit : public FblComponentActive,
+				   public IPlaceColliderTrigger,
+				   public IUnmoveColliderDisabler,
+				   public IObjStickIntoPlaceColChecker {
+	static constexpr const char *m_slideTween = "tw_slide", *m_afterSlideTween = "tw_after_slide",
+								*m_resetTween = "tw_reset";
+	static constexpr float m_turnTime = 0.2f;
+	Ref<SceneObject> m_slideCollider; // the place at its top
+	Ref<FblObject> m_slideChar;
+	RoutineHandle m_slideProgress;
+
+protected:
+	Ref<FblSurfacePart> m_landingSurface;
+
+	virtual void RemoveCharFromSlider(FblObject& removed) {
+		if (!m_landingSurface) return LetFall(removed);
+		removed.Parenting().SelfRelease(DragColliderExitType::ForceExit);
+		GameController()->GetGravityController().ForceAddToSurface(removed, *m_landingSurface, "", false);
+	}
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_slideCollider", m_slideCollider), f("m_landingSurface", m_landingSurface);
+	}
+
+	// Whoever was left on their way is at its end by now.
+	void OnStartGame() override {
+		Ref<FblObject> rider;
+		Owner()->Parenting().Loop([&](FblObject& held) {
+			if (!rider && held.RootTransform().GetParent() == m_slideCollider) rider = &held;
+		});
+		if (!rider) return;
+		rider->RootTransform().SetLocalRotation(0);
+		Owner()->Tweener().ShowEnd(m_slideTween);
+		Owner()->Tweener().ShowEnd(m_afterSlideTween);
+		RemoveCharFromSlider(*rider);
+		Owner()->Tweener().Stop();
+		Owner()->Tweener().ShowEnd(m_resetTween);
+	}
+
+	bool IsValidStickingObj(FblObject&) override { return true; }
+	void OnSubmitItem(const ColliderTriggerData& data) override {
+		m_slideProgress = Start(StickProgress(&data.mover));
+	}
+	void OnRemoveItem(const ColliderTriggerData& data) override {
+		if (&data.mover != m_slideChar) return;
+		m_slideChar = nullptr;
+		m_slideProgress.Stop();
+		Owner()->Tweener().Stop();
+		Owner()->Tweener().PlayTween(m_resetTween);
+	}
+
+private:
+	Routine StickProgress(Ref<FblObject> rider) {
+		m_slideChar = rider;
+		Block(*rider, true);
+		co_await NextStep();
+		PlaySounds({{"slide", false, 0.2f, ""}}, true);
+		float progress = 0, from = rider ? rider->RootTransform().LocalRotation() : 0;
+		co_await Wait{[rider, from, &progress](float dt) {
+			progress = std::min(progress + dt / m_turnTime, 1.0f);
+			if (rider) rider->RootTransform().SetLocalRotation(from * (1 - progress));
+			return progress >= 1;
+		}};
+		Owner()->Tweener().PlayTween(m_slideTween, [this, rider] {
+			Owner()->Tweener().PlayTween(m_afterSlideTween, [this, rider] {
+				if (rider && rider == m_slideChar) m_slideProgress = Start(DelayToRemoveChar(rider));
+			});
+		});
+	}
+	Routine DelayToRemoveChar(Ref<FblObject> rider) {
+		co_await NextStep();
+		if (!rider) co_return;
+		Block(*rider, false);
+		RemoveCharFromSlider(*rider);
+	}
+
+	void Block(FblObject& rider, bool isBlocked) {
+		BlockPlaces(rider, *this, isBlocked);
+		BlockHeldPlaces(rider, *this, isBlocked);
+	}
+};
+
+// Ends above water: they fall in.
+class FblWaterpoolSlide : public FblBallPit {
+protected:
+	void RemoveCharFromSlider(FblObject& removed) override { LetFall(removed); }
+};
+
+COMPONENT(FblBallPit)
+COMPONENT(FblWaterpoolSlide)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,60 @@
+#include "engine/classes.h"
+#include "roleplay/characters/character.h"
+#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/drag_listeners.h"
+#include "tween/interpolation.h"
+
+namespace Kestrane::Fablion {
+
+// A slide with a mat, which glides down with its rider and comes back up when they are taken off.
+class FblSlide : public FblComponentActive,
+				 public IUpdateableComponent,
+				 public IPlaceColliderTrigger,
+				 public IOtherStartDragListener {
+	static constexpr float m_time = 1;
+	Ref<FblPlaceColliderPart> m_chairPart; // the mat
+	Vector2 m_moverTarget, m_chairInitialPos;
+	Ref<FblObject> m_stickedObj;
+	std::shared_ptr<InterpolationVec2> m_moveAnim;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_chairPart", m_chairPart), f("m_moverTarget", m_moverTarget);
+	}
+	void InitComponent() override {
+		if (m_chairPart) m_chairInitialPos = m_chairPart->Object().LocalPosition().XY();
+	}
+
+	// Whoever was left on it has slid down.
+	void OnStartGame() override {
+		Owner()->Parenting().Loop([this](FblObject& rider) { m_stickedObj = &rider; });
+		if (m_stickedObj) PutSeat(m_moverTarget);
+	}
+	void UpdateComponent(float dt) override {
+		if (auto glide = m_moveAnim) glide->Run(dt);
+	}
+
+	void OnSubmitItem(const ColliderTriggerData& data) override {
+		PlaySounds({{"slide", false, 0.2f, ""}}, true);
+		m_stickedObj = &data.mover;
+		Vector2 from = m_chairPart->Object().LocalPosition().XY();
+		m_moveAnim = std::make_shared<InterpolationVec2>(Timing(m_time, Easing::InOutQuad), from, m_moverTarget, true);
+		m_moveAnim->OnLerp([this](Vector2 at) { PutSeat(at); });
+		m_moveAnim->OnDone([this] { m_moveAnim = nullptr; });
+	}
+	void OnOtherObjectDrag(FblObject& dragged) override {
+		if (&dragged != m_stickedObj) return;
+		m_stickedObj = nullptr;
+		m_moveAnim = nullptr;
+		PutSeat(m_chairInitialPos);
+		if (auto* character = dragged.GetFblComponent<FblCharacter>()) character->CharacterController().SitToStandPose();
+	}
+
+private:
+	void PutSeat(Vector2 at) { m_chairPart->Object().SetLocalPosition(at); }
+};
+
+COMPONENT(FblSlide)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,74 @@
+#include "engine/classes.h"
+#include "roleplay/interaction/collision_controller.h"
+
+namespace Kestrane::Fablion {
+
+// Swings as long as somebody sits on it, and comes to rest when they have left. Its back end is at negative angles.
+class FblSwing : public FblComponentActive, public IPlaceColliderTrigger, public IUnmoveColliderDisabler {
+	static constexpr const char *m_startTween = "tw_start_swing", *m_fullTween = "tw_full_swing",
+								*m_endTween = "tw_end_swing";
+	Ref<SceneObject> m_animatedPart; // whose angle is watched
+	bool m_hasCharacter = false;
+	RoutineHandle m_preparation;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_animatedPart", m_animatedPart);
+	}
+	void AfterInitComponent() override {
+		if (!m_animatedPart) m_animatedPart = &Object();
+	}
+	void OnStartGame() override {
+		if (Owner()->Parenting().Childs().empty()) return;
+		BlockHeldPlaces(*Owner(), *this, true);
+		m_hasCharacter = true;
+		Owner()->Tweener().ShowEnd(m_startTween);
+		GoToFullSwing();
+	}
+
+	void OnSubmitItem(const ColliderTriggerData& data) override {
+		m_hasCharacter = true;
+		BlockPlaces(data.mover, *this, true);
+		BlockHeldPlaces(data.mover, *this, true);
+		if (Owner()->Tweener().IsTweenPlaying(m_fullTween)) return;
+		m_preparation.Stop();
+		m_preparation = Start(PreparationToSwing());
+	}
+	void OnRemoveItem(const ColliderTriggerData&) override { m_hasCharacter = false; }
+
+private:
+	void StartSwing() {
+		PlaySound("seesaw", true);
+		Owner()->Tweener().PlayTween(m_startTween, [this] { GoToFullSwing(); });
+	}
+	void GoToFullSwing() {
+		if (!m_hasCharacter) return EndSwing();
+		Owner()->Tweener().PlayTween(m_fullTween, [this] { GoToFullSwing(); });
+	}
+	void EndSwing() {
+		Owner()->Tweener().PlayTween(m_endTween, [this] {
+			if (m_hasCharacter) StartSwing();
+		});
+	}
+
+	// Whoever sits down while it still moves waits until it turns at its back end: no jerk.
+	Routine PreparationToSwing() {
+		if (Owner()->Tweener().IsPlaying()) {
+			float last = Angle();
+			co_await Until([this, last]() mutable {
+				float angle = Angle();
+				bool turnsBehind = angle <= 0 && angle >= last;
+				last = angle;
+				return turnsBehind;
+			});
+			Owner()->Tweener().Stop();
+		}
+		StartSwing();
+	}
+	float Angle() const { return m_animatedPart ? std::remainder(m_animatedPart->LocalAngle(), 360.0f) : 0; }
+};
+
+COMPONENT(FblSwing)
+
+} // namespace Kestrane::Fablion
