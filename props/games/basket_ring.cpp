@@ -20,7 +20,7 @@ class FblBasketBallRing : public FblComponentActive,
 	float m_width = 1.3f; // of the widest thing that fits through
 	std::string m_goalSfx;
 	Ref<SceneObject> m_enterBallParent; // behind the net, at the middle of the ring's place
-	Ref<FblSurfacePart> m_dropSurface;
+	Ref<FblSurfacePart> m_dropSurface; // none: the floor
 	std::shared_ptr<BazierMovement> m_bazierMovement;
 	Ref<FblObject> m_enteringBall;
 
@@ -86,27 +86,29 @@ private:
 	}
 
 	Routine DropBall(Ref<FblObject> ball) {
-		float speed = m_dropSpeed;
-		co_await Wait{[this, ball, &speed](float dt) {
-			if (!ball) return true;
-			float step = speed * dt;
-			if (ball->Parts().Data()->WorldBottomBorder() - step <= DropHeight()) return true;
-			ball->RootTransform().SetLocalPos(ball->RootTransform().LocalPos() - Vector2{0, step});
+		if (DropSurface()) co_await DownTo(ball, DropSurface()->Object().Position().y);
+		if (ball) LetFall(*ball); // the last step: it ends this routine
+	}
+	static Wait DownTo(Ref<FblObject> ball, float height) {
+		return {[ball, height, speed = m_dropSpeed](float dt) mutable {
+			if (!ball || ball->Parts().Data()->WorldBottomBorder() - speed * dt <= height) return true;
+			ball->RootTransform().SetLocalPos(ball->RootTransform().LocalPos() - Vector2{0, speed * dt});
 			speed += 2 * m_gravity * dt;
 			return false;
 		}};
-		if (ball) LetFall(*ball); // the last step: it ends this routine
 	}
-	float DropHeight() const { return m_dropSurface->Object().Position().y; }
+	FblSurfacePart* DropSurface() const { return m_dropSurface ? m_dropSurface.Get() : GameController()->GroundSurface(); }
 
 	void PutDown(FblObject& ball) {
-		UnmoveCollideableData& surface = *m_dropSurface->GetUnmoveCollideableData();
+		FblSurfacePart* floor = DropSurface();
+		if (!floor) return LetFall(ball);
+		UnmoveCollideableData& surface = *floor->GetUnmoveCollideableData();
 		float rise = surface.m_isWaterSurface ? 0 : ball.Parts().Size().y / 2;
-		ball.RootTransform().SetPos({m_enterBallParent->Position().x, DropHeight() + rise});
-		GameController()->GetGravityController().ForceAddToSurface(ball, *m_dropSurface, "last", false);
+		ball.RootTransform().SetPos({m_enterBallParent->Position().x, floor->Object().Position().y + rise});
+		GameController()->GetGravityController().ForceAddToSurface(ball, *floor, "last", false);
 		if (!surface.m_isWaterSurface) return;
 		auto& waters = GameController()->GetWaterSurfaceController();
-		waters.AddToSurface(ball, *m_dropSurface);
+		waters.AddToSurface(ball, *floor);
 		waters.OnFirstTouchSurface(ball, ball.RootTransform().Pos(), true);
 		waters.OnFallDone(ball);
 	}

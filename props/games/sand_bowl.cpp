@@ -51,9 +51,8 @@ private:
 	Routine SpawnSandBase() {
 		co_await NextStep();
 		m_isPoured = false;
-		Vector2 at = m_spawnPlace->Object().PointToLocal(m_sandView->Object().Position().XY());
 		m_sandInPosition =
-			GameController()->m_runtimeObjectCreator->CloneFblObject(m_sandBasePath, m_spawnPlace, at, false, false);
+			GameController()->m_runtimeObjectCreator->CloneFblObject(m_sandBasePath, m_spawnPlace, {}, false, false);
 		SetSand(0);
 	}
 };

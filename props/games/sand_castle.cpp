@@ -3,6 +3,7 @@
 #include "props/rides/trampoline.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/draggable.h"
+#include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/layer_controller.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/game_controller.h"
@@ -61,7 +62,7 @@ private:
 		Start(SpawnSandCastle());
 		Owner()->Tweener().PlayOrGoOn(m_twPour, [this] {
 			FillWithSand(false);
-			Owner()->Tweener().PlayOrGoOn(m_twNormalize, [this] { SetBusy(false); });
+			Owner()->Tweener().PlayOrGoOn(m_twNormalize, [this] { StandHere(); });
 		});
 	}
 	Routine SpawnSandCastle() {
@@ -71,6 +72,14 @@ private:
 			m_sandCastlePath, ground, Owner()->RootTransform().LocalPos(), true, false);
 		GameController()->GetLayerController().SetLastSibling(*Owner()); // before its castle
 		PuffAt(*Owner());
+	}
+	// Its tween has set its picture down beside the castle, which it would hide.
+	void StandHere() {
+		Vector2 way = Owner()->Parts().Trans()->LocalPosition().XY();
+		Owner()->Tweener().ShowEnd(m_twReset);
+		Owner()->RootTransform().SetLocalPos(Owner()->RootTransform().LocalPos() + way);
+		LetFall(*Owner());
+		SetBusy(false);
 	}
 	void SetBusy(bool isBusy) {
 		m_isBusy = isBusy;

@@ -43,8 +43,9 @@ public:
 	void OnTap(Collider2D&) override {
 		if (!m_hasMaterial || !m_shapeSand) return;
 		Fill(false);
-		GameController()->m_runtimeObjectCreator->CloneFblObject(m_shapeSand,
-			Owner()->Parenting().GetUnmoveColliderPart(), Owner()->RootTransform().LocalPos(), "", true, true);
+		Vector2 beside = Owner()->RootTransform().LocalPos() + Vector2{Owner()->Parts().Size().x, 0};
+		GameController()->m_runtimeObjectCreator->CloneFblObject(
+			m_shapeSand, Owner()->Parenting().GetUnmoveColliderPart(), beside, "", true, true);
 	}
 
 private:

@@ -1,6 +1,7 @@
 #include "engine/classes.h"
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/scene/game_controller.h"
+#include "tween/tweens.h"
 
 namespace Kestrane::Fablion {
 
@@ -24,6 +25,7 @@ protected:
 		if (!m_landingSurface) return LetFall(removed);
 		removed.Parenting().SelfRelease(DragColliderExitType::ForceExit);
 		GameController()->GetGravityController().ForceAddToSurface(removed, *m_landingSurface, "", false);
+		ShuffleAside(removed);
 	}
 
 public:
@@ -55,27 +57,37 @@ public:
 		if (&data.mover != m_slideChar) return;
 		m_slideChar = nullptr;
 		m_slideProgress.Stop();
-		Owner()->Tweener().Stop();
+		for (const char* tween : {m_slideTween, m_afterSlideTween}) Owner()->Tweener().StopTween(tween);
 		Owner()->Tweener().PlayTween(m_resetTween);
 	}
 
 private:
+	// So that the next one doesn't hide them.
+	void ShuffleAside(FblObject& rider) {
+		Vector2 at = rider.RootTransform().LocalPos();
+		at.x += 0.9f * (m_landingSurface->FblObjectCount % 4 - 1.5f);
+		rider.Tweener().PlayOnly({CTweenMove("tw_small_jump", rider.Object(), at, 0.3f, Easing::OutQuad)});
+	}
+
 	Routine StickProgress(Ref<FblObject> rider) {
 		m_slideChar = rider;
 		Block(*rider, true);
 		co_await NextStep();
 		PlaySounds({{"slide", false, 0.2f, ""}}, true);
-		float progress = 0, from = rider ? rider->RootTransform().LocalRotation() : 0;
-		co_await Wait{[rider, from, &progress](float dt) {
-			progress = std::min(progress + dt / m_turnTime, 1.0f);
-			if (rider) rider->RootTransform().SetLocalRotation(from * (1 - progress));
-			return progress >= 1;
-		}};
+		co_await TurnUpright(rider);
 		Owner()->Tweener().PlayTween(m_slideTween, [this, rider] {
 			Owner()->Tweener().PlayTween(m_afterSlideTween, [this, rider] {
 				if (rider && rider == m_slideChar) m_slideProgress = Start(DelayToRemoveChar(rider));
 			});
 		});
+	}
+	static Wait TurnUpright(Ref<FblObject> rider) {
+		float from = rider ? rider->RootTransform().LocalRotation() : 0;
+		return {[rider, from, progress = 0.0f](float dt) mutable {
+			progress = std::min(progress + dt / m_turnTime, 1.0f);
+			if (rider) rider->RootTransform().SetLocalRotation(from * (1 - progress));
+			return progress >= 1;
+		}};
 	}
 	Routine DelayToRemoveChar(Ref<FblObject> rider) {
 		co_await NextStep();
@@ -93,7 +105,14 @@ private:
 // Ends above water: they fall in.
 class FblWaterpoolSlide : public FblBallPit {
 protected:
-	void RemoveCharFromSlider(FblObject& removed) override { LetFall(removed); }
+	void RemoveCharFromSlider(FblObject& removed) override {
+		auto& gravity = GameController()->GetGravityController();
+		for (BoxCollider2D* below : gravity.GetGravitySurfaceCandidates(removed, {})) {
+			auto* part = below->Object().Get<FblSurfacePart>();
+			if (part && part->GetUnmoveCollideableData()->m_isWaterSurface) gravity.SetSurfaceFromCollision(below);
+		} // or they would land on the lawn around it
+		LetFall(removed);
+	}
 };
 
 COMPONENT(FblBallPit)

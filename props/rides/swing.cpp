@@ -1,10 +1,14 @@
 #include "engine/classes.h"
 #include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/user_input.h"
 
 namespace Kestrane::Fablion {
 
 // Swings as long as somebody sits on it, and comes to rest when they have left. Its back end is at negative angles.
-class FblSwing : public FblComponentActive, public IPlaceColliderTrigger, public IUnmoveColliderDisabler {
+class FblSwing : public FblComponentActive,
+				 public IPlaceColliderTrigger,
+				 public IUserInputTap,
+				 public IUnmoveColliderDisabler {
 	static constexpr const char *m_startTween = "tw_start_swing", *m_fullTween = "tw_full_swing",
 								*m_endTween = "tw_end_swing";
 	Ref<SceneObject> m_animatedPart; // whose angle is watched
@@ -36,6 +40,11 @@ public:
 		m_preparation = Start(PreparationToSwing());
 	}
 	void OnRemoveItem(const ColliderTriggerData&) override { m_hasCharacter = false; }
+
+	void OnTap(Collider2D&) override { // a push
+		PlaySound("seesaw", true);
+		if (!Owner()->Tweener().IsPlaying()) EndSwing();
+	}
 
 private:
 	void StartSwing() {

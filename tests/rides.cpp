@@ -1,0 +1,149 @@
+// The playground's slides, swings, seesaw and trampoline, and the ring for balls.
+
+#include "roleplay/characters/character.h"
+#include "tests/support/room.h"
+
+namespace RidesTest {
+using namespace RoomTest;
+
+std::string Ride(const std::string& name, const std::string& at, const std::string& more = "") {
+	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Playground/)" + name + R"(", "at": )" + at + more +
+		" }";
+}
+const std::string riders = R"({ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-9, -2] },
+	{ "name": "Tim", "like": "Prefabs/Objects/People/Child", "at": [9, -2.5] },
+	{ "name": "Bear", "at": [7, -3.5], "Movable": { "size": [0.8, 1], "type": ["Toy"] } },
+	{ "name": "Dog", "at": [5.5, -3.5], "Movable": { "size": [0.8, 0.8], "type": ["Holdable"] }, "FblAnimal": {} },)";
+const std::string seat = "ChairPlaceColliderPartForAll";
+std::string PlaceOf(Room& room, const std::string& thing) { return room[thing].Object().Parent()->name; }
+float Angle(Room& room, const std::string& path) { return std::remainder(room.world.Find(path)->LocalAngle(), 360); }
+bool Sits(Room& room, const std::string& person) {
+	return room[person].GetFblComponent<FblCharacter>()->CharacterController().Activity() == CharacterActivity::Sit;
+}
+
+TEST_CASE("everybody slides into the ball pit, and the slide is free again") {
+	Room room(riders + Ride("BigSlide", "[0, 0]"));
+	for (const char* rider : {"Ann", "Tim", "Bear", "Dog"}) {
+		CAPTURE(rider);
+		Vector2 top = room.world.Find("BigSlide/" + seat)->LocalPosition().XY();
+		room.child.Drag(rider, "BigSlide/" + seat);
+		room.world.Run(0.3f);
+		CHECK(PlaceOf(room, rider) == seat);
+		room.world.Run(3);
+		CHECK(PlaceOf(room, rider) == "Balls");
+		CHECK(Distance(room.world.Find("BigSlide/" + seat)->LocalPosition().XY(), top) < 0.01f);
+	}
+	room.child.Drag("Tim", "BigSlide/" + seat);
+	room.world.Run(0.7f);
+	room.Drop("Tim", {-9, -3}); // taken off on the way
+	room.world.Run(3);
+	CHECK(PlaceOf(room, "Tim") == "FloorSurface");
+}
+
+TEST_CASE("the elephant's mat waits below with its rider, and above without") {
+	Room room(riders + Ride("ElephantSlide", "[0, -2]"));
+	SceneObject& mat = *room.world.Find("ElephantSlide/" + seat);
+	float top = mat.LocalPosition().y;
+	room.child.Drag("Tim", "ElephantSlide/" + seat);
+	room.world.Run(1.5f);
+	CHECK(mat.LocalPosition().y < top - 2);
+	CHECK(Sits(room, "Tim"));
+	room.Take("Tim");
+	CHECK(mat.LocalPosition().y == doctest::Approx(top));
+	room.Carry({9, -2}), room.Release();
+	room.world.Run(1);
+	CHECK(!Sits(room, "Tim"));
+}
+
+TEST_CASE("the seesaw leans to its rider and rocks with two; the seats stay level") {
+	Room room(riders + Ride("Seesaw", "[0, -2]"));
+	const std::string plank = "Seesaw/Parts/Plank";
+	auto goDown = [&](const char* rider, const std::string& place, float angle) {
+		room.child.Drag(rider, place);
+		room.world.Run(1.5f);
+		CHECK(Angle(room, plank) == doctest::Approx(angle));
+	};
+	goDown("Ann", plank + "/Left/Seat/" + seat, 13);
+	CHECK(Angle(room, plank + "/Left/Seat") == doctest::Approx(-13));
+	room.Drop("Ann", {-9, -2});
+	CHECK(Angle(room, plank) == doctest::Approx(13)); // and waits for the other side
+	goDown("Dog", plank + "/Right/RightPlank", -13);
+	CHECK(PlaceOf(room, "Dog") == "RightPlank");
+	room.child.Drag("Bear", plank + "/Right/Seat/" + seat); // that side is taken
+	CHECK(PlaceOf(room, "Bear") != seat);
+	room.child.Drag("Tim", plank + "/Left/Seat/" + seat);
+	float lowest = 99, highest = -99;
+	for (int i = 0; i < 30; i++) {
+		room.world.Run(0.1f);
+		lowest = std::min(lowest, Angle(room, plank)), highest = std::max(highest, Angle(room, plank));
+	}
+	CHECK(highest - lowest > 24);
+}
+
+TEST_CASE("a swing never jerks, whoever comes and goes") {
+	Room room(riders + Ride("SwingTomato", "[0, 2]"));
+	const std::string swing = "SwingTomato/Parts/Seat";
+	float last = 0, fastest = 0, farthest = 0;
+	auto watch = [&](float seconds) {
+		farthest = 0;
+		for (float time = 0; time < seconds; time += 0.02f) {
+			room.world.Run(0.02f);
+			float angle = Angle(room, swing);
+			fastest = std::max(fastest, std::abs(angle - last)), farthest = std::max(farthest, std::abs(angle));
+			last = angle;
+		}
+	};
+	auto board = [&](const char* rider) {
+		room.child.Drag(rider, swing + "/" + seat);
+		last = Angle(room, swing);
+		REQUIRE(PlaceOf(room, rider) == seat);
+	};
+	board("Tim");
+	watch(6);
+	CHECK(farthest > 20);
+	room.Drop("Tim", {9, -2.5});
+	last = Angle(room, swing);
+	watch(2.6f);
+	board("Bear"); // while it still swings out
+	watch(6);
+	CHECK(farthest > 20);
+	room.Drop("Bear", {7, -3.5});
+	last = Angle(room, swing);
+	watch(8);
+	CHECK(std::abs(last) < 0.1f);
+	CHECK(fastest < 4); // degrees in a step or two
+}
+
+TEST_CASE("the trampoline throws its last guest up until they are taken off") {
+	Room room(riders + Ride("Trampoline", "[0, -3.2]"));
+	SceneObject& sheet = *room.world.Find("Trampoline/Sheet");
+	float rest = sheet.LocalPosition().y;
+	auto highest = [&] {
+		float top = -99;
+		for (int i = 0; i < 20; i++) room.world.Run(0.05f), top = std::max(top, sheet.LocalPosition().y);
+		return top - rest;
+	};
+	room.Drop("Tim", {-1, 0.5f});
+	REQUIRE(PlaceOf(room, "Tim") == "Sheet");
+	CHECK(highest() > 1.8f);
+	room.Drop("Bear", {1.2f, 2});
+	REQUIRE(PlaceOf(room, "Bear") == "Sheet");
+	room.Drop("Tim", {9, -2.5});
+	CHECK(highest() > 1.8f);
+	room.Drop("Bear", {7, -3.5});
+	CHECK(highest() == doctest::Approx(0));
+}
+
+TEST_CASE("a ball flies into the ring and comes down below it; big things don't fit") {
+	Room room(riders + Ride("BasketballStand", "[0, 0]"));
+	room.child.Drag("Bear", "BasketballStand/BallRingPlace");
+	room.world.Run(0.6f);
+	CHECK(PlaceOf(room, "Bear") == "InRing");
+	room.child.Drag("Dog", "BasketballStand/BallRingPlace"); // one at a time
+	room.world.Run(2);
+	CHECK(PlaceOf(room, "Bear") == "FloorSurface");
+	CHECK(PlaceOf(room, "Dog") == "FloorSurface");
+	CHECK(std::abs(room["Bear"].Object().Position().x - 0.38f) < 0.1f);
+}
+
+} // namespace RidesTest

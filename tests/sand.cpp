@@ -1,0 +1,86 @@
+// Sand play: bag, bowl, moulds, shovel and buckets.
+
+#include "engine/draw.h"
+#include "tests/support/room.h"
+
+namespace SandTest {
+using namespace RoomTest;
+
+std::string Toy(const std::string& name, const std::string& at) {
+	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Playground/)" + name + R"(", "at": )" + at + " }";
+}
+std::string Heap(const std::string& name, const std::string& at) {
+	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Misc/SandBase", "at": )" + at + " }";
+}
+bool HasSand(Room& room, const std::string& toy) {
+	return room.world.Find(toy + "/Parts/Sand")->Get<SpriteRenderer>()->color.a == 1;
+}
+float Level(Room& room) { return room.world.Find("SandBowl/Parts/Sand")->Get<SpriteRenderer>()->color.a; }
+
+TEST_CASE("a bag fills the bowl with one heap; what is poured too short sinks again") {
+	Room room(Toy("SandBowl", "[0, -3.4]") + "," + Toy("SandBag", "[4, -3]"));
+	room.Take("SandBag");
+	room.Carry({0, -1.6f});
+	room.world.Run(0.1f);
+	float level = Level(room);
+	CHECK(level > 0.1f);
+	room.Carry({5, -1});
+	room.world.Run(1);
+	CHECK(Level(room) == 0);
+	room.Carry({0, -1.6f});
+	room.world.Run(4); // it is held there longer than the bowl takes
+	CHECK(room.On("SandBowl/BowlPlace").size() == 1);
+	CHECK(Level(room) == 0);
+	room.Carry({5, -1}), room.Release();
+	room.world.Run(1);
+	List heap = room.On("SandBowl/BowlPlace");
+	REQUIRE(heap.size() == 1);
+	room.Drop(heap[0], {-5, -3});
+	CHECK(room.On("SandBowl/BowlPlace").empty());
+	room.Take("SandBag"), room.Carry({0, -1.6f});
+	room.world.Run(2);
+	CHECK(room.On("SandBowl/BowlPlace").size() == 1);
+	room.Release();
+}
+
+TEST_CASE("a mould takes one heap and turns it out") {
+	Room room(Toy("MouldFlower", "[0, -3.4]") + "," + Heap("One", "[3, -3.5]") + "," + Heap("Two", "[5, -3.5]"));
+	room.child.Tap("MouldFlower"); // nothing in it yet
+	room.child.Drag("One", "MouldFlower/MouldPlace");
+	room.world.Run(1);
+	CHECK(HasSand(room, "MouldFlower"));
+	CHECK(room["One"].IsInTrash());
+	room.child.Drag("Two", "MouldFlower/MouldPlace");
+	room.world.Run(1);
+	CHECK(!room["Two"].IsInTrash());
+	size_t before = room.On("FloorSurface").size();
+	room.child.Tap("MouldFlower");
+	room.world.Run(1.5f);
+	CHECK(!HasSand(room, "MouldFlower"));
+	CHECK(room.On("FloorSurface").size() == before + 1);
+}
+
+TEST_CASE("heap, shovel, bucket, castle") {
+	Room room(Toy("SandShovel", "[-4, -3]") + "," + Toy("BucketCastle", "[0, -3.2]") + "," + Heap("One", "[4, -3.5]") +
+		"," + Heap("Two", "[6, -3.5]"));
+	room.Drop("BucketCastle", {0, -3});
+	room.Drop("SandShovel", {4, -3.2f});
+	CHECK(HasSand(room, "SandShovel"));
+	CHECK(room["One"].IsInTrash());
+	room.Drop("SandShovel", {6, -3.2f}); // full: the second heap stays
+	CHECK(!room["Two"].IsInTrash());
+	room.Drop("SandShovel", {0, -2.8f});
+	CHECK(HasSand(room, "BucketCastle"));
+	CHECK(!HasSand(room, "SandShovel"));
+	room.Drop("SandShovel", {-6, -3});
+	size_t before = room.On("FloorSurface").size();
+	room.child.Tap("BucketCastle");
+	room.child.Tap("BucketCastle"); // one castle all the same
+	room.world.Run(4);
+	CHECK(!HasSand(room, "BucketCastle"));
+	CHECK(room.On("FloorSurface").size() == before + 1);
+	room.Drop("BucketCastle", {6, -3.2f}); // can be carried again, and scoops by itself
+	CHECK(HasSand(room, "BucketCastle"));
+}
+
+} // namespace SandTest
