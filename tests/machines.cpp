@@ -136,10 +136,10 @@ TEST_CASE("a ball falls through the basket, and then the next one does") {
 			  "," +
 		Thing("Ball", "[-5, -3.7]") + "," + Thing("ToyA", "[5, -3.7]"));
 	for (const char* thing : {"Ball", "ToyA"}) {
-		room.child.Drag(thing, "OnePlace", PlayScript::End::OwnMiddle);
-		CHECK(room.On("OnePlace") == List{thing});
+		room.child.Drag(thing, "BallRingPlace", PlayScript::End::OwnMiddle);
+		CHECK(room.On("BallRingPlace") == List{thing});
 		room.world.Run(2.5f);
-		CHECK(room.On("OnePlace") == List());
+		CHECK(room.On("BallRingPlace") == List());
 		CHECK(room[thing].Object().Position().x == doctest::Approx(1).epsilon(0.05));
 		CHECK(room[thing].Object().Position().y < -2);
 	}

@@ -1,6 +1,7 @@
 // The playground's slides, swings, seesaw and trampoline, and the ring for balls.
 
 #include "roleplay/characters/character.h"
+#include "tests/support/device.h"
 #include "tests/support/room.h"
 
 namespace RidesTest {
@@ -144,6 +145,30 @@ TEST_CASE("a ball flies into the ring and comes down below it; big things don't 
 	CHECK(PlaceOf(room, "Bear") == "FloorSurface");
 	CHECK(PlaceOf(room, "Dog") == "FloorSurface");
 	CHECK(std::abs(room["Bear"].Object().Position().x - 0.38f) < 0.1f);
+}
+
+TEST_CASE("on the next day the riders are where they were left, and nobody is stuck") {
+	Device device;
+	auto enter = [&] {
+		device.StartIn("Gameplay");
+		device.Persister<FblPersister>().GameSceneName = "preschool3";
+		device.world->LoadScene("Gameplay");
+		device.world->Run(0.2f);
+	};
+	auto object = [&](const std::string& name) -> SceneObject& { return *device.world->Find(name); };
+	enter();
+	device.Play("drag ps3Pigeon to SwingTomato/Parts/Seat/" + seat + "\ndrag ps3Squirrel to ps3ElephantSlide/" + seat +
+		"\nwait 2\ndrag ps3HelmetSky to BigSlide/" + seat + "\nwait 0.8\nbackground");
+	enter();
+	CHECK(object("ps3HelmetSky").Parent()->name == "Balls"); // was on the way down
+	CHECK(object("ps3Pigeon").Parent()->name == seat);
+	CHECK(std::abs(std::remainder(object("SwingTomato/Parts/Seat").LocalAngle(), 360)) > 15);
+	CHECK(object("ps3Squirrel").Position().y < -2); // at the lower end
+	for (const char* rider : {"ps3Pigeon", "ps3Squirrel", "ps3HelmetSky"}) {
+		SceneObject* left = object(rider).Parent();
+		device.Play("drag " + std::string(rider) + " to 150,650\nwait 1");
+		CHECK(object(rider).Parent() != left);
+	}
 }
 
 } // namespace RidesTest

@@ -20,7 +20,7 @@ class FblBasketBallRing : public FblComponentActive,
 	float m_width = 1.3f; // of the widest thing that fits through
 	std::string m_goalSfx;
 	Ref<SceneObject> m_enterBallParent; // behind the net, at the middle of the ring's place
-	Ref<FblSurfacePart> m_dropSurface; // none: the floor
+	Ref<FblSurfacePart> m_dropSurface;  // none: the floor
 	std::shared_ptr<BazierMovement> m_bazierMovement;
 	Ref<FblObject> m_enteringBall;
 
@@ -97,7 +97,9 @@ private:
 			return false;
 		}};
 	}
-	FblSurfacePart* DropSurface() const { return m_dropSurface ? m_dropSurface.Get() : GameController()->GroundSurface(); }
+	FblSurfacePart* DropSurface() const {
+		return m_dropSurface ? m_dropSurface.Get() : GameController()->GroundSurface();
+	}
 
 	void PutDown(FblObject& ball) {
 		FblSurfacePart* floor = DropSurface();

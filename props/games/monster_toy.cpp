@@ -29,7 +29,8 @@ public:
 	void OnStartGame() override {
 		SceneObject* water = Owner()->RootTransform().GetParent();
 		auto* part = water ? water->Get<FblPlaceColliderPart>() : nullptr;
-		if (part && StringExt::ToLower(water->name).find("deepwaterplacecolliderpart") != std::string::npos) Float(part);
+		if (part && StringExt::ToLower(water->name).find("deepwaterplacecolliderpart") != std::string::npos)
+			Float(part);
 	}
 
 	void OnPlaceSubmit(const ColliderTriggerData& contact) override {

@@ -50,8 +50,11 @@ public:
 	}
 
 private:
+	FblSurfacePart* Ground() const {
+		return dynamic_cast<FblSurfacePart*>(Owner()->Parenting().GetUnmoveColliderPart());
+	}
 	bool CanPourHere() const {
-		auto* ground = dynamic_cast<FblSurfacePart*>(Owner()->Parenting().GetUnmoveColliderPart());
+		FblSurfacePart* ground = Ground();
 		return ground && !ground->GetUnmoveCollideableData()->m_isWaterSurface &&
 			!ground->OwnerObject()->GetFblComponent<FblTrampoline>();
 	}
@@ -67,9 +70,8 @@ private:
 	}
 	Routine SpawnSandCastle() {
 		co_await Seconds(m_castleTime);
-		FblUnmoveColliderPart* ground = Owner()->Parenting().GetUnmoveColliderPart();
 		GameController()->m_runtimeObjectCreator->CloneFblObject(
-			m_sandCastlePath, ground, Owner()->RootTransform().LocalPos(), true, false);
+			m_sandCastlePath, Ground(), Owner()->RootTransform().LocalPos(), true, false);
 		GameController()->GetLayerController().SetLastSibling(*Owner()); // before its castle
 		PuffAt(*Owner());
 	}
@@ -78,7 +80,7 @@ private:
 		Vector2 way = Owner()->Parts().Trans()->LocalPosition().XY();
 		Owner()->Tweener().ShowEnd(m_twReset);
 		Owner()->RootTransform().SetLocalPos(Owner()->RootTransform().LocalPos() + way);
-		LetFall(*Owner());
+		if (auto* ground = Ground()) LetFallOnto(*ground, *Owner());
 		SetBusy(false);
 	}
 	void SetBusy(bool isBusy) {

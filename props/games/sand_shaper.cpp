@@ -1,6 +1,7 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
 #include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/user_input.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
@@ -44,8 +45,11 @@ public:
 		if (!m_hasMaterial || !m_shapeSand) return;
 		Fill(false);
 		Vector2 beside = Owner()->RootTransform().LocalPos() + Vector2{Owner()->Parts().Size().x, 0};
-		GameController()->m_runtimeObjectCreator->CloneFblObject(
-			m_shapeSand, Owner()->Parenting().GetUnmoveColliderPart(), beside, "", true, true);
+		FblUnmoveColliderPart* at = Owner()->Parenting().GetUnmoveColliderPart();
+		auto* ground = dynamic_cast<FblSurfacePart*>(at);
+		FblObject* shape =
+			GameController()->m_runtimeObjectCreator->CloneFblObject(m_shapeSand, at, beside, "", true, !ground);
+		if (shape && ground) LetFallOnto(*ground, *shape);
 	}
 
 private:

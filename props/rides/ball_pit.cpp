@@ -50,9 +50,7 @@ public:
 	}
 
 	bool IsValidStickingObj(FblObject&) override { return true; }
-	void OnSubmitItem(const ColliderTriggerData& data) override {
-		m_slideProgress = Start(StickProgress(&data.mover));
-	}
+	void OnSubmitItem(const ColliderTriggerData& data) override { m_slideProgress = Start(StickProgress(&data.mover)); }
 	void OnRemoveItem(const ColliderTriggerData& data) override {
 		if (&data.mover != m_slideChar) return;
 		m_slideChar = nullptr;
@@ -109,8 +107,8 @@ protected:
 		auto& gravity = GameController()->GetGravityController();
 		for (BoxCollider2D* below : gravity.GetGravitySurfaceCandidates(removed, {})) {
 			auto* part = below->Object().Get<FblSurfacePart>();
-			if (part && part->GetUnmoveCollideableData()->m_isWaterSurface) gravity.SetSurfaceFromCollision(below);
-		} // or they would land on the lawn around it
+			if (part && part->GetUnmoveCollideableData()->m_isWaterSurface) return LetFallOnto(*part, removed);
+		}
 		LetFall(removed);
 	}
 };

@@ -22,7 +22,9 @@ class FblSeesaw : public FblComponentActive,
 		Ref<FblObject> rider;
 
 		bool Has(const FblUnmoveColliderPart* part) const {
-			return part && std::ranges::find(colliders, part->GetFblUnmoveCollider(), &Ref<FblUnmoveCollider>::Get) != colliders.end();
+			return part &&
+				std::ranges::find(colliders, part->GetFblUnmoveCollider(), &Ref<FblUnmoveCollider>::Get) !=
+				colliders.end();
 		}
 	};
 	Side m_left{"tw_leftWeight", {}, {}, {}}, m_right{"tw_rightWeight", {}, {}, {}};
@@ -39,10 +41,12 @@ public:
 	void InitComponent() override {
 		for (Side* side : {&m_left, &m_right})
 			if (side->content)
-				for (auto* collider : side->content->GetAllBelow<FblUnmoveCollider>()) side->colliders.push_back(collider);
+				for (auto* collider : side->content->GetAllBelow<FblUnmoveCollider>())
+					side->colliders.push_back(collider);
 	}
 	void OnStartGame() override {
-		Owner()->Parenting().Loop([this](FblObject& rider) { Board(rider, rider.Parenting().GetUnmoveColliderPart()); });
+		Owner()->Parenting().Loop(
+			[this](FblObject& rider) { Board(rider, rider.Parenting().GetUnmoveColliderPart()); });
 	}
 
 	void UpdateComponent(float) override {

@@ -48,7 +48,8 @@ public:
 		m_stickedObj = nullptr;
 		m_moveAnim = nullptr;
 		PutSeat(m_chairInitialPos);
-		if (auto* character = dragged.GetFblComponent<FblCharacter>()) character->CharacterController().SitToStandPose();
+		if (auto* character = dragged.GetFblComponent<FblCharacter>())
+			character->CharacterController().SitToStandPose();
 	}
 
 private:

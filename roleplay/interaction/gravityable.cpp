@@ -320,6 +320,12 @@ void LetFall(FblObject& object) {
 		game->GravOrStickDecider().NoDestination(object, {});
 }
 
+void LetFallOnto(FblSurfacePart& surface, FblObject& object) {
+	if (auto* game = object.GameController())
+		game->GetGravityController().SetSurfaceFromCollision(surface.GetCollider2D());
+	LetFall(object);
+}
+
 COMPONENT(FblGravityable)
 
 } // namespace Kestrane::Fablion

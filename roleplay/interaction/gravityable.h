@@ -155,5 +155,7 @@ private:
 void LetGo(FblObject& object, DragColliderExitType exitType);
 // Takes it from where it rests, too, but it drops onto what is below it: no hop, and no place catches it.
 void LetFall(FblObject& object);
+// The same, onto that surface: the floor around a pond or a sand pit would catch it first.
+void LetFallOnto(FblSurfacePart& surface, FblObject& object);
 
 } // namespace Kestrane::Fablion
