@@ -124,7 +124,8 @@ TEST_CASE("the trampoline throws its last guest up until they are taken off") {
 		for (int i = 0; i < 20; i++) room.world.Run(0.05f), top = std::max(top, sheet.LocalPosition().y);
 		return top - rest;
 	};
-	room.Drop("Tim", {-1, 0.5f});
+	room.child.Drag("Tim", "Trampoline"); // with the feet below the sheet
+	room.world.Run(0.5f);
 	REQUIRE(PlaceOf(room, "Tim") == "Sheet");
 	CHECK(highest() > 1.8f);
 	room.Drop("Bear", {1.2f, 2});

@@ -1,4 +1,4 @@
-// Sand play: bag, bowl, moulds, shovel and buckets.
+// What children dig and bathe with: bag, bowl, moulds, shovel, buckets and the monster.
 
 #include "engine/draw.h"
 #include "tests/support/room.h"
@@ -81,6 +81,29 @@ TEST_CASE("heap, shovel, bucket, castle") {
 	CHECK(room.On("FloorSurface").size() == before + 1);
 	room.Drop("BucketCastle", {6, -3.2f}); // can be carried again, and scoops by itself
 	CHECK(HasSand(room, "BucketCastle"));
+}
+
+TEST_CASE("the monster has the colour of deep water and bobs there, and nowhere else") {
+	Room room(Toy("LagoonPond", "[0, -3]") + "," + Toy("MonsterToy", "[7, -3]"));
+	auto& picture = *room.world.Find("MonsterToy/Parts/Picture")->Get<SpriteRenderer>();
+	auto bobs = [&] {
+		float lowest = 99, highest = -99;
+		for (int i = 0; i < 30; i++) {
+			room.world.Run(0.1f);
+			float y = picture.Object().LocalPosition().y;
+			lowest = std::min(lowest, y), highest = std::max(highest, y);
+		}
+		return highest - lowest > 0.05f;
+	};
+	auto isWet = [&] { return picture.material && picture.material->kind == Material::DeepWater; };
+	CHECK(!isWet());
+	CHECK(!bobs());
+	room.child.Drag("MonsterToy", "LagoonPond/DeepWaterPlaceColliderPart");
+	CHECK(isWet());
+	CHECK(bobs());
+	room.Drop("MonsterToy", {7, -3});
+	CHECK(!isWet());
+	CHECK(!bobs());
 }
 
 } // namespace SandTest

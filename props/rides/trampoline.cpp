@@ -1,6 +1,7 @@
 #include "props/rides/trampoline.h"
 #include "engine/classes.h"
-#include "roleplay/interaction/gravityable.h"
+#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 
@@ -15,6 +16,14 @@ void FblTrampoline::InitComponent() {
 
 void FblTrampoline::OnStartGame() {
 	Owner()->Parenting().Loop([this](FblObject& left) { StartJump(left); });
+}
+
+// With the finger on the sheet, the feet of whoever is dropped there hang below it.
+void FblTrampoline::OnSubmitItem(const ColliderTriggerData& data) {
+	BoxCollider2D& sheet = *m_surfacePart->GetCollider2D();
+	float missing = sheet.WorldBounds().Max().y - data.mover.WorldBottomPos().y;
+	if (missing > 0) data.mover.RootTransform().SetY(data.mover.RootTransform().Y() + missing);
+	GameController()->GetGravityController().SetSurfaceFromCollision(&sheet);
 }
 
 void FblTrampoline::OnObjectLanded(IGravityable& landed) { StartJump(*landed.Owner()); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/drag_listeners.h"
 #include "roleplay/interaction/surface.h"
 #include "roleplay/interaction/user_input.h"
@@ -11,6 +12,7 @@ namespace Kestrane::Fablion {
 class FblTrampoline : public FblComponentActive,
 					  public IUpdateableComponent,
 					  public ISurfaceColliderTrigger,
+					  public IPlaceColliderTrigger,
 					  public IOtherStartDragListener,
 					  public IUnmoveColliderDisabler,
 					  public ITappableDisabler {
@@ -19,6 +21,7 @@ public:
 	void InitComponent() override;
 	void OnStartGame() override;
 	void UpdateComponent(float dt) override;
+	void OnSubmitItem(const ColliderTriggerData& data) override;
 	void OnSelectedSurface(IGravityable&) override {}
 	void OnObjectLanded(IGravityable& landed) override;
 	void OnOtherObjectDrag(FblObject& dragged) override;
