@@ -98,7 +98,8 @@ TEST_CASE("the monster has the colour of deep water and bobs there, and nowhere 
 	auto isWet = [&] { return picture.material && picture.material->kind == Material::DeepWater; };
 	CHECK(!isWet());
 	CHECK(!bobs());
-	room.child.Drag("MonsterToy", "LagoonPond/DeepWaterPlaceColliderPart");
+	room.child.Drag("MonsterToy", "LagoonPond/DeepWaterPlaceColliderPart", PlayScript::End::OwnMiddle);
+	CHECK(room["MonsterToy"].Object().Parent()->name == "DeepWaterPlaceColliderPart");
 	CHECK(isWet());
 	CHECK(bobs());
 	room.Drop("MonsterToy", {7, -3});
