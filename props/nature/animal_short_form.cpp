@@ -4,7 +4,6 @@
 #include "props/nature/animal_face.h"
 #include "roleplay/authoring/pictures.h"
 #include "roleplay/interaction/colliders.h"
-#include "roleplay/interaction/user_input.h"
 #include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
@@ -14,7 +13,7 @@ namespace Kestrane::Fablion {
 //
 //	"Animal": { "cry": "cry_goat", "mouth": [108, 96], "hat": [109, 34], "eyes": [110, 62], "neck": [109, 112] }
 class Animal : public Builder {
-	std::string m_cry; // heard on a tap, too, unless something else answers that
+	std::string m_cry; // answers a tap; without it, something else does
 	Vector2 m_mouth, m_hat, m_eyes, m_neck;
 
 public:
@@ -27,17 +26,12 @@ public:
 		SceneObject* picture = parts ? parts->FindChild("Picture") : nullptr;
 		if (!picture) return;
 		object.Add<FblAnimal>().m_animalSound = {m_cry, ""};
+		if (!m_cry.empty()) AddWobble(object, *parts, m_cry, picture->Get<SpriteRenderer>()->sprite->size);
 		AddFace(object, *picture->Get<SpriteRenderer>());
 		AddPlace(*picture, Constants::ColliderPlaceMouthEatName, m_mouth, {0.9f, 0.9f}, 0);
 		AddPlace(*picture, "ScarfPlace", m_neck, {1.2f, 1}, 1);
 		AddPlace(*picture, "EyeGlassPlace", m_eyes, {1.2f, 0.7f}, 1);
 		AddPlace(*picture, "HatPlace", m_hat, {1.2f, 0.9f}, 1);
-	}
-
-	void Finish(SceneObject& object) override {
-		SceneObject* parts = object.FindChild("Parts");
-		auto* picture = parts ? parts->FindChild("Picture")->Get<SpriteRenderer>() : nullptr;
-		if (picture && !object.Get<IUserInputTap>()) AddWobble(object, *parts, m_cry, picture->sprite->size);
 	}
 
 private:

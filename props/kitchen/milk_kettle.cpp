@@ -1,0 +1,77 @@
+#include "engine/classes.h"
+#include "props/kitchen/drink_pitcher.h"
+#include "props/kitchen/milk_machine.h"
+#include "props/nature/animal.h"
+#include "roleplay/interaction/drag_listeners.h"
+
+namespace Kestrane::Fablion {
+
+// Is filled under a cow, and emptied into a milk machine. It is a jug, too.
+class FblMilkKettle : public FblComponentActive,
+					  public IMoveColliderTrigger,
+					  public IEndDragListener,
+					  public IUpdateableComponent {
+	static constexpr const char *m_machinePart = "MilkBottleMachinePart", *m_milkingPart = "AnimalMilkingPart";
+	Ref<FblMilkBottleMachine> m_milkBottleMachine; // it's held over
+	Ref<FblDrinkRefillPitcher> m_drinkRefillPitcher;
+
+public:
+	void InitComponent() override { m_drinkRefillPitcher = Object().Get<FblDrinkRefillPitcher>(); }
+
+	void OnDragged(const ColliderTriggerData& contact) override {
+		if (!m_drinkRefillPitcher) return;
+		if (contact.place.starts_with(m_machinePart)) PourInto(contact.placeOwner.GetFblComponent<FblMilkBottleMachine>());
+		auto* animal = contact.placeOwner.GetFblComponent<FblMilkableAnimal>();
+		if (contact.place == m_milkingPart && animal && !m_drinkRefillPitcher->IsFull()) Milk(*animal);
+	}
+
+	void OnExitPlace(const ColliderTriggerData& contact) override {
+		if (contact.place.starts_with(m_machinePart)) StopPouring();
+		auto* animal = contact.placeOwner.GetFblComponent<FblMilkableAnimal>();
+		if (contact.place.starts_with(m_milkingPart) && animal) StopMilking(*animal);
+	}
+
+	void OnEndDrag() override { StopPouring(); }
+
+	void UpdateComponent(float) override {
+		if (!m_milkBottleMachine || !m_drinkRefillPitcher || !m_drinkRefillPitcher->IsPouring) return;
+		if (m_drinkRefillPitcher->IsEmpty()) m_milkBottleMachine->StopFillMilk();
+		if (!m_milkBottleMachine->CanPour()) return;
+		StopSound("pour");
+		m_milkBottleMachine->StopFillMilk();
+		m_drinkRefillPitcher->SetPouring(false);
+	}
+
+private:
+	void PourInto(FblMilkBottleMachine* machine) {
+		m_milkBottleMachine = machine;
+		if (!machine || m_drinkRefillPitcher->IsEmpty() || machine->CanPour() || machine->IsBusy) return;
+		m_drinkRefillPitcher->SetPouring(true);
+		machine->FillMilk();
+	}
+	void StopPouring() {
+		if (m_drinkRefillPitcher) m_drinkRefillPitcher->SetPouring(false);
+		if (m_milkBottleMachine) m_milkBottleMachine->StopFillMilk();
+		m_milkBottleMachine = nullptr;
+	}
+
+	void Milk(FblMilkableAnimal& animal) {
+		animal.StartMilking();
+		PlaySound("pour", true);
+		m_drinkRefillPitcher->SetRefilling(animal, true);
+		m_drinkRefillPitcher->OnGlassFull = [cow = Ref(&animal)] { // nobody milks into a full kettle
+			if (cow) cow->StopMilking();
+		};
+	}
+	void StopMilking(FblMilkableAnimal& animal) {
+		animal.StopMilking();
+		StopSound("pour", true);
+		if (!m_drinkRefillPitcher) return;
+		m_drinkRefillPitcher->OnGlassFull = nullptr;
+		m_drinkRefillPitcher->StopRefilling();
+	}
+};
+
+COMPONENT(FblMilkKettle)
+
+} // namespace Kestrane::Fablion
