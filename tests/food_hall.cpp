@@ -135,7 +135,8 @@ TEST_CASE("what lies on the mixing table becomes the first dish of the book that
 // Each ingredient that the market shows or sells: its template.
 std::map<int, std::string> IngredientsOfTheMarket() {
 	std::map<int, std::string> names;
-	std::string there = *LoadText("Locations/grocery1") + *LoadText("Prefabs/Objects/Market/BurgerMachine");
+	std::string there = *LoadText("Locations/grocery1") + *LoadText("Prefabs/Objects/Market/BurgerMachine") +
+		*LoadText("Prefabs/Objects/Market/DrinksCooler");
 	static const std::regex food("Foods/(\\w+)\"");
 	for (std::sregex_iterator found(there.begin(), there.end(), food), end; found != end; ++found) {
 		std::string name = (*found)[1];
