@@ -100,7 +100,8 @@ struct Sight {
 	Vector2 low, high, scale;
 
 	bool Holds(const Sight& o) const {
-		if (in.find("/ButterflyPlace") != in.npos) return in == o.in; // it flies all over it
+		for (const char* roamed : {"/ButterflyPlace", "/DeepWaterPlace"}) // they fly and swim all over it
+			if (in.find(roamed) != in.npos) return in == o.in;
 		const float fine = low == high ? 0.01f : 0.07f; // nothing bobs as high every time
 		return in == o.in && std::ranges::includes(sprites, o.sprites) && Distance(scale, o.scale) < fine &&
 			o.low.x > low.x - fine && o.low.y > low.y - fine && o.high.x < high.x + fine && o.high.y < high.y + fine;
@@ -277,7 +278,7 @@ TEST_CASE("who comes back finds everything as it was left") {
 	std::map<std::string, Picture> first, left;
 	std::map<std::string, std::string> played;
 	Disk disk;
-	const char* const tour[] = {"grocery1", "preschool1", "preschool2", "natural1", "homenew", "homestyle1"};
+	const char* const tour[] = {"grocery1", "preschool1", "preschool2", "natural1", "barn", "homenew", "homestyle1"};
 	const int stops = int(std::size(tour));
 	for (int visit = 0; visit < stops * (1 + rounds); visit++) {
 		std::string place = tour[visit % stops];
