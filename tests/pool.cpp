@@ -1,6 +1,6 @@
 // What swims, and the dolphins' show.
 
-#include "props/nature/fish.h"
+#include "props/nature/dolphin.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>
 
@@ -63,6 +63,83 @@ TEST_CASE("fish swim to and fro in their water, look where they swim, and rest o
 	float shark = room["Shark"].RootTransform().X();
 	room.world.Run(4);
 	CHECK(room["Shark"].RootTransform().X() == shark);
+}
+
+struct Show : Room {
+	explicit Show(const std::string& dolphins)
+		: Room(Lake("Pool", R"(, "at": [0, -3.6], "children": [{ "name": "DeepWaterPlaceColliderPart", "children": [)" +
+				  dolphins + "] }]") +
+			  "," + Lake("ShowButton", R"(, "at": [10, -3.2], "FblBlinkingButton": { "m_triggerObject": "Pool" })")) {}
+	FblPoolShow& Pool() { return *(*this)["Pool"].GetFblComponent<FblPoolShow>(); }
+	FblDolphin& Dolphin(const std::string& name) { return *(*this)[name].GetFblComponent<FblDolphin>(); }
+	bool Blinks() {
+		SceneObject& lights = *(*this)["ShowButton"].Object().Find("Parts/Lights");
+		bool before = lights.IsActive();
+		for (int i = 0; i < 9; i++) {
+			world.Run(0.1f);
+			if (lights.IsActive() != before) return true;
+		}
+		return false;
+	}
+};
+
+TEST_CASE("all dolphins jump when the button blinks, and come back to where they jumped") {
+	Show show(Lake("Dolphin", R"(, "at": [-4, 0.1])") + "," + Lake("DolphinRose", R"(, "at": [3, -0.1])"));
+	CHECK(show.Blinks());
+	show.Sounds();
+	for (int round = 0; round < 3; round++) {
+		float top = -99;
+		show.child.Tap("ShowButton");
+		CHECK_FALSE(show.Pool().GetActiveTrigger());
+		for (int i = 0; i < 80; i++) {
+			show.world.Run(0.1f);
+			top = std::max(top, show["Dolphin"].RootTransform().LocalPos().y);
+		}
+		CHECK(top > 4);
+		CHECK(top < 5);
+		for (std::string name : {"Dolphin", "DolphinRose"}) {
+			CHECK(show[name].RootTransform().LocalPos().y == (name == "Dolphin" ? 0.1f : -0.1f));
+			CHECK(show[name].Object().Find("Parts/FishContainer/Body")->LocalAngle() == 0);
+			CHECK_FALSE(show.world.Find("wave_" + name));
+		}
+		CHECK(show.Pool().GetActiveTrigger());
+	}
+}
+
+TEST_CASE("who is saved in the air is in the water tomorrow, and jumps again") {
+	Room room("");
+	room.Enter("natural2");
+	room.world.Run(1);
+	auto ready = [&] { return room["Pool"].GetFblComponent<FblPoolShow>()->GetActiveTrigger(); };
+	auto height = [&] { return room["nt2Dolphin"].RootTransform().LocalPos().y; };
+	REQUIRE(ready());
+	float before = height();
+	room.child.Tap("ShowButton");
+	for (int i = 0; i < 100 && height() < 3; i++) room.world.Run(0.1f);
+	REQUIRE(height() > 3);
+	room.Leave();
+	room.Enter("natural2");
+	room.world.Run(0.1f);
+	CHECK(std::abs(height() - before) < 0.001f);
+	CHECK(ready());
+}
+
+TEST_CASE("fish food runs over water only") {
+	Room room(Water("Sea", {5, 0}, {4, 3}) + "," + Lake("FishFood", R"(, "at": [-5, -3.4])"));
+	auto& flakes = *room["FishFood"].Object().Find("Parts/Flakes")->Get<ParticleSystem>();
+	room.Take("FishFood");
+	room.Carry({-3, 0});
+	CHECK_FALSE(flakes.IsPlaying());
+	room.Carry({5, 0});
+	room.world.Run(0.5f);
+	CHECK(flakes.IsPlaying());
+	room.Carry({-3, 0});
+	CHECK_FALSE(flakes.IsPlaying());
+	room.Carry({5, 0});
+	room.world.Run(0.5f);
+	room.Release();
+	room.world.Run(1);
+	CHECK_FALSE(flakes.IsPlaying());
 }
 
 } // namespace PoolTest

@@ -1,22 +1,15 @@
 #pragma once
 
-#include "engine/particles.h"
+#include "props/behaviours/tilt_in_hand.h"
 #include "props/nature/soil.h"
 #include "roleplay/interaction/draggable.h"
 
 namespace Kestrane::Fablion {
 
 // Leans over in the hand, and waters the soil that it's held over. It never runs out.
-class FblWateringCan : public FblComponentActive,
-					   public IMoveColliderTrigger,
-					   public IStartDragListener,
-					   public IEndDragListener {
+class FblWateringCan : public TiltInHand {
 protected:
-	static constexpr float m_tiltTime = 0.3f;
-	Ref<ParticleSystem> m_pouringEffect;
 	float m_dragAngle = 20, m_pourAngle = 45;
-	float m_dragCtr = 0, m_pourCtr = 0; // how far it leans for each
-	RoutineHandle m_pourCoroutine, m_dragCoroutine;
 	std::vector<Ref<FblSoil>> m_interactedSoil; // those it touches
 
 	virtual void Pouring(FblSoil& target) {
@@ -25,38 +18,13 @@ protected:
 		m_pourCoroutine = Start(Pour(&target));
 	}
 
-	virtual void FixAngle() { Lean(m_dragAngle, m_pourAngle); }
-	void Lean(float dragged, float pouring) {
-		float angle = dragged * m_dragCtr;
-		angle += (pouring - angle) * m_pourCtr;
-		if (SceneObject* parts = Owner()->Parts().Trans()) parts->SetLocalAngle(angle);
-	}
-
-	Wait Tilt(float& counter, float to) {
-		return {[this, &counter, to](float dt) {
-			counter = std::clamp(to, counter - dt / m_tiltTime, counter + dt / m_tiltTime);
-			FixAngle();
-			return counter == to;
-		}};
-	}
+	void FixAngle() override { Lean(m_dragAngle, m_pourAngle); }
 
 private:
 	Routine Pour(Ref<FblSoil> soil) {
 		co_await Tilt(m_pourCtr, 1);
 		if (m_pouringEffect) m_pouringEffect->Play();
 		if (soil) soil->Poured();
-	}
-	Routine StopPour() {
-		if (m_pouringEffect) m_pouringEffect->Stop();
-		co_await Tilt(m_pourCtr, 0);
-	}
-	// Each step anew: being carried turns the same part.
-	Routine LeanInHand() {
-		co_await Wait{[this](float dt) {
-			m_dragCtr = std::min(m_dragCtr + dt / m_tiltTime, 1.0f);
-			FixAngle();
-			return false;
-		}};
 	}
 
 public:
@@ -77,16 +45,6 @@ public:
 		if (!std::erase_if(m_interactedSoil, [&](auto& touched) { return !touched || touched == soil; })) return;
 		if (m_interactedSoil.empty()) StopPouring();
 		else Pouring(*m_interactedSoil.front());
-	}
-
-	void OnStartDrag() override {
-		m_dragCoroutine.Stop();
-		m_dragCoroutine = Start(LeanInHand());
-	}
-	void OnEndDrag() override {
-		m_pourCoroutine.Stop();
-		m_dragCoroutine.Stop();
-		m_dragCtr = m_pourCtr = 0;
 	}
 
 	void StopPouring() {
