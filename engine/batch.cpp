@@ -335,8 +335,7 @@ void Batch::Use(const Look& look) {
 		return glUseProgram(m_plain.id);
 	glUseProgram(m_water.id);
 	Color tint = ToColor(ToColor32(material->color));
-	float share = material->kind == Material::DeepWater ? 0.35f : 1; // what swims is seen clearly
-	glUniform4f(m_water.tint, tint.r, tint.g, tint.b, tint.a * share);
+	glUniform4f(m_water.tint, tint.r, tint.g, tint.b, tint.a);
 	glUniform1f(m_water.waterLine, material->kind == Material::DeepWater ? 1e30f : material->point.y);
 	glUniform1f(m_water.ground, material->ground);
 }

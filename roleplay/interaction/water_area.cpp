@@ -116,7 +116,7 @@ Vector2 FblWaterAreaController::WavePos(FblObject& obj) const {
 void FblWaterAreaController::AddDeepWaterMaterial(FblObject& owner, Color32 color) {
 	if (!m_deepWaterMaterial) return;
 	Color tint = ToColor(color);
-	tint.a = 1;
+	tint.a = 0.35f; // what swims is seen clearly
 	owner.Parts().SetDeepWater(m_gameController->m_runtimeObjectCreator->CloneMaterial(m_deepWaterMaterial), tint);
 }
 
