@@ -79,6 +79,23 @@ TEST_CASE("a seed sleeps below its sign until it's watered; the plant goes when 
 	}
 }
 
+TEST_CASE("a sprout becomes a young plant, and that the whole one") {
+	Plot plot("Bed");
+	plot.soil.SetPlantSeed("Tomato");
+	plot.soil.Poured();
+	SceneObject& picture = *plot.soil.Plant()->Object().Find("Parts/Picture");
+	std::vector<std::string> ages;
+	for (int i = 0; i < 20; i++) {
+		std::string age = picture.Get<SpriteRenderer>()->sprite->path;
+		if (ages.empty() || ages.back() != age) ages.push_back(age);
+		plot.world.Run(0.1f);
+	}
+	std::string grown = "Sprites/Garden/tomato-plant";
+	CHECK(ages == std::vector{grown + "-1", grown + "-2", grown});
+	CHECK(picture.LocalScale().x == doctest::Approx(1));
+	CHECK(picture.LocalPosition().y == doctest::Approx(1.74));
+}
+
 TEST_CASE("a bucket keeps its water for a seed, and gives it all at once") {
 	Plot plot(
 		"Bed", R"(, { "name": "WaterBucket", "like": "Prefabs/Objects/Farm/WellBucket", "at": [9, -3], "FblWateringBucket": { "m_fillWithWater": true } })");

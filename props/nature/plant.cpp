@@ -1,6 +1,7 @@
 #include "props/nature/plant.h"
 #include "engine/classes.h"
 #include "engine/random.h"
+#include "engine/resources.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 #include "tween/tweens.h"
@@ -53,7 +54,9 @@ Routine FblPlant::GrowTree() {
 	m_itemGrowPending = !m_isFlower;
 	m_growState = GrowState::growing;
 	SetGrowItemState(true);
+	FindAges();
 	co_await TreeGrows(0, 1);
+	m_ages.clear();
 	co_await NextStep();
 	SetGrowItemState(false);
 	if (std::exchange(m_itemGrowPending, false)) GrowObjects(false, false);
@@ -83,7 +86,29 @@ Wait FblPlant::TreeGrows(float from, float to) {
 }
 
 void FblPlant::ScaleTree(float scale) {
-	if (m_tree) m_tree->SetLocalScale({scale, scale, 1});
+	if (!m_tree) return;
+	m_tree->SetLocalScale({scale, scale, 1});
+	if (!m_ages.empty()) ShowAge(scale);
+}
+
+// "tomato-plant-1" and "-2" show "tomato-plant" younger, in the same frame.
+void FblPlant::FindAges() {
+	SceneObject* picture = m_tree->FindChild("Picture");
+	SpritePtr grown = picture && picture->Get<SpriteRenderer>() ? picture->Get<SpriteRenderer>()->sprite : nullptr;
+	if (!grown) return;
+	for (const char* age : {"-1", "-2"})
+		if (auto young = LoadSprite(grown->path + age, Missing::IsFine)) m_ages.push_back(young);
+	m_ages.push_back(grown);
+}
+
+// Each age ends at the size that it's drawn in, however small the trunk still is.
+void FblPlant::ShowAge(float progress) {
+	SceneObject& picture = *m_tree->FindChild("Picture");
+	size_t age = std::min(size_t(progress * float(m_ages.size())), m_ages.size() - 1);
+	float scale = float(m_ages.size()) / float(age + 1);
+	picture.Get<SpriteRenderer>()->sprite = m_ages[age];
+	picture.SetLocalPosition(picture.LocalPosition() * (scale / picture.LocalScale().x));
+	picture.SetLocalScale({scale, scale, 1});
 }
 
 // ---- What it bears
