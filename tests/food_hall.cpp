@@ -58,6 +58,14 @@ TEST_CASE("the hippo eats one food after the other, and has a biscuit for each")
 	CHECK(room.world.Find("HungryHippo/Biscuits")->ChildCount() == biscuits - 1);
 }
 
+TEST_CASE("a cake that is held to a mouth is eaten, though it brushes the table before it") {
+	Room room(Machine("HungryHippo") + ", " + Machine("MixingTable", "[0, -2.7]") + Foods({"CakeKiwi"}));
+	room.Drop("CakeKiwi0", {0, -0.3f});
+	room.world.Run(1.5f);
+	CHECK(room["CakeKiwi0"].Trashed);
+	CHECK(room.On("MixingTop").empty());
+}
+
 TEST_CASE("the chef cooks as soon as all is in, and uses it up for every dish") {
 	Room room(Machine("FoodChef") + Foods({"Corn", "Lettuce", "Carrot", "Kiwi"}));
 	auto ticks = [&] {
@@ -154,8 +162,7 @@ TEST_CASE("each dish of the book can be made of what there is in the market") {
 		for (int index : recipe.m_listOfIngredients) names.push_back(ingredients[index]);
 		REQUIRE(std::ranges::find(names, "") == names.end());
 		Room room(Machine("MixingTable", "[0, -2]") + Foods(names));
-		for (size_t i = 0; i < names.size(); i++)
-			room.child.Drag(names[i] + std::to_string(i), "MixingTopSurfaceCol");
+		for (size_t i = 0; i < names.size(); i++) room.child.Drag(names[i] + std::to_string(i), "MixingTopSurfaceCol");
 		room.world.Run(1);
 		List made = room.On("MixingTop");
 		REQUIRE(made.size() == 1);
@@ -190,6 +197,9 @@ TEST_CASE("a cake that was left in the oven is there, and the fire is out") {
 	room.world.Run(0.5f);
 	CHECK(fire() == 0);
 	CHECK(Served(room, "OvenShelf") == List{"cake-strawberry"});
+	FblObject& cake = room[room.On("OvenShelf")[0]];
+	Bounds shelf = room.world.Find("OvenShelf")->Get<BoxCollider2D>()->WorldBounds();
+	CHECK(cake.WorldBottomPos().y == doctest::Approx(shelf.Max().y).epsilon(0.01));
 }
 
 } // namespace FoodHallTest

@@ -94,6 +94,18 @@ TEST_CASE("the belt brings one thing after another to the scanner, and waits whi
 	CHECK(room.Sfx().IsSoundPlaying("conveyor"));
 }
 
+TEST_CASE("what is let go before a table's broad front lies on its top") {
+	for (std::string top :
+		{"GiftTable/TableTop", "GiftCart/TableTop", "MixingTable/MixingTop", "DrinksCooler/CoolerTop"}) {
+		std::string table = top.substr(0, top.find('/'));
+		CAPTURE(table);
+		Room room(Market(table, "[0, -3]") + "," + Food("Apple", "[-6, -3.8]"));
+		room.Drop("Apple", {0, -3});
+		room.world.Run(1);
+		CHECK(room.On(top) == List{"Apple"});
+	}
+}
+
 TEST_CASE("the scale weighs and packs food, only weighs what is packed, and takes nothing else") {
 	Room room(Market("WrappingScale", "[0, -2]") + "," + Food("Apple", "[-6, -3.8]") + "," +
 		Market("TinyCar", "[-4, -3.8]") + "," + Market("GiftHearts", "[5, -3.6]") + "," +

@@ -107,6 +107,8 @@ private:
 			? GameController()->m_runtimeObjectCreator->CloneFblObject(m_producePath, m_spawnSurface, {}, false, false)
 			: nullptr;
 		if (product && hasWorked) Serve(*product, *m_spawnSurface);
+		else if (product)
+			GameController()->GetGravityController().ForceAddToSurface(*product, *m_spawnSurface, "last", true);
 		AfterSpawn(hasWorked);
 		m_isBusy = false;
 	}

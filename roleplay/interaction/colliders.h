@@ -40,7 +40,7 @@ struct UnmoveCollideableData : CollideableData {
 	bool m_surfaceCenterLanded = false;
 	Ref<FblUnmoveColliderPart> m_unmoveColliderPart;
 	bool m_isWaterSurface = false;
-	bool m_isDeep = false; // water: what is let go below its upper edge rises to it
+	bool m_isDeep = false; // what is let go below its upper edge rises to it: water, and tables with a broad front
 	bool m_isOuterSpace = false;
 	Color32 m_waterColor;
 	Color32 m_shadeColor{122, 67, 57, 255}; // under what stands there

@@ -223,15 +223,29 @@ static bool IsLeftBehind(const FblObject* mover, const FblPlaceColliderPart* pla
 	return isPlaceGone && mover && !mover->Trashed && !mover->Parenting().GetUnmoveColliderPart();
 }
 
+static bool IsOverSurface(const DragCollisionWithOtherData& contact) {
+	return contact.m_colliderPart2->Object().name.ends_with("SurfaceCol");
+}
+static bool IsMiddleIn(const DragCollisionWithOtherData& contact) {
+	using namespace Collider2DExtensions;
+	const Collider2D& place = *contact.m_colliderPart2->GetCollider2D();
+	Vector2 way = Pos(*contact.m_colliderPart1->GetCollider2D()) - Pos(place), half = HalfSize(place);
+	return std::abs(way.x) <= half.x && std::abs(way.y) <= half.y;
+}
+
+// A cake that is held to a mouth is eaten, though it also brushes the table before it.
 // Only the released object's own contacts count: another object may jump or fall while this one is still held.
 bool FblCollisionController::IsCollisionSubmitted(Vector2 outOfBGOffset, FblObject& checkedObj) {
 	Ref<FblObject> mover = &checkedObj; // an answer may destroy it
 	std::vector<DragCollisionWithOtherData> contacts;
+	for (auto& contact : m_draggedObjCollidedWith)
+		if (contact.m_colliderPart1 && contact.m_colliderPart2 && OwnerOf(contact.m_colliderPart1) == &checkedObj)
+			contacts.push_back(contact);
+	bool isInPlace = std::ranges::any_of(
+		contacts, [](auto& contact) { return !contact.m_isTrigger && !IsOverSurface(contact) && IsMiddleIn(contact); });
 	std::vector<Ref<FblObject>> candidates;
-	for (auto& contact : m_draggedObjCollidedWith) {
-		if (!contact.m_colliderPart1 || !contact.m_colliderPart2 || OwnerOf(contact.m_colliderPart1) != &checkedObj)
-			continue;
-		contacts.push_back(contact);
+	for (auto& contact : contacts) {
+		if (isInPlace && IsOverSurface(contact) && !IsMiddleIn(contact)) continue;
 		FblObject* owner = contact.m_colliderPart2->OwnerObject();
 		if (owner->Object().IsBelow(checkedObj.Object())) continue; // nothing goes into what it carries
 		if (std::ranges::find(candidates, owner, &Ref<FblObject>::Get) == candidates.end()) candidates.push_back(owner);

@@ -42,7 +42,10 @@ static float InSight(const FblObject& thing, Vector2 landedPos, const FblSurface
 			landedPos.x + size.x / 2 - rim < cover.Max().x && y + size.y - rim < cover.Max().y;
 		if (isHidden) y = bottom - before;
 	}
-	return std::max(y, std::min(landedPos.y, Collider2DExtensions::WorldBottomBorder(*part.GetCollider2D())));
+	float front = Collider2DExtensions::WorldBottomBorder(*part.GetCollider2D());
+	if (part.GetUnmoveCollideableData()->m_isDeep)
+		front = landedPos.y - rim; // a table's broad front is no place to lie
+	return std::max(y, std::min(landedPos.y, front));
 }
 
 bool FblGravityController::InitFall(FblObject& fallObj, Vector2 outOfBgOffset, bool isForceMode) {
