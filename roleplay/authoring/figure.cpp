@@ -331,7 +331,8 @@ private:
 		AddMonsterPart(head, "fur"), AddMonsterPart(head, "front");
 		AddFace(head);
 		AddCostume(head, "hood");
-		AddPlace(head, "MouthEat", "", "", {1.3f, 1.6f}, 0.4f);
+		SceneObject& mouth = AddPlace(head, "MouthEat", "", "", {1.3f, 1.6f}, 0.4f);
+		mouth.Get<SortingGroup>()->order = 1; // glasses don't hide the bite
 		AddPlace(head, "FaceMaskPlace", "mask", "Wardrobe/Mask", {1.6f, 1.6f}, 0.5f);
 		AddPlace(head, "EyeGlassPlace", "glass", "Wardrobe/Glasses", {1.6f, 1.6f}, 0.5f);
 		SceneObject& crown = AddPlace(head, "HatPlace", "hat", "Wardrobe/Hat", {1.6f, 1.6f}, 0.45f);
