@@ -43,8 +43,9 @@ struct Game : Device {
 		world->Run(0.1f);
 	}
 	void GoTo(const std::string& place) {
-		bool isAtDoor = Persister<FblPersister>().GameSceneName == "homenew"; // the only way to the kitchen
-		if (place == "homestyle1" && !isAtDoor) Play("leave homenew");
+		// These two have only one way in.
+		std::string door = place == "homestyle1" ? "homenew" : place == "preschool3" ? "natural1" : "";
+		if (!door.empty() && Persister<FblPersister>().GameSceneName != door) Play("leave " + door);
 		Play("leave " + place);
 	}
 	SceneObject& Content() { return *world->Find("GameContent"); }
@@ -100,6 +101,7 @@ struct Sight {
 	Vector2 low, high, scale;
 
 	bool Holds(const Sight& o) const {
+		if (high.y > 20) return true; // a balloon that flew away: it is back at its post
 		for (const char* roamed : {"/ButterflyPlace", "/DeepWaterPlace"}) // they fly and swim all over it
 			if (in.find(roamed) != in.npos) return in == o.in;
 		const float fine = low == high ? 0.01f : 0.07f; // nothing bobs as high every time
@@ -128,7 +130,7 @@ Picture Watch(Game& game, float seconds) {
 		SceneObject& at = object->Object();
 		std::string in = at.Parent()->Path();                      // what hangs in the front comes back in the group
 		if (in.starts_with("GameContent/CharacterPool")) continue; // who waits there may lose a hat elsewhere
-		if (object->GetFblComponent<FblPest>()) continue; // goes with the visit
+		if (object->GetFblComponent<FblPest>()) continue;          // goes with the visit
 		CHECK_MESSAGE(!picture.contains(at.name), at.name, " is there twice");
 		Vector2 place = at.Position().XY();
 		if (in == "GameContent/FrontGroup") in = "GameContent/GameplayGroup";
@@ -278,7 +280,8 @@ TEST_CASE("who comes back finds everything as it was left") {
 	std::map<std::string, Picture> first, left;
 	std::map<std::string, std::string> played;
 	Disk disk;
-	const char* const tour[] = {"grocery1", "preschool1", "preschool2", "natural1", "barn", "homenew", "homestyle1"};
+	const char* const tour[] = {
+		"grocery1", "preschool1", "preschool2", "natural1", "preschool3", "barn", "homenew", "homestyle1"};
 	const int stops = int(std::size(tour));
 	for (int visit = 0; visit < stops * (1 + rounds); visit++) {
 		std::string place = tour[visit % stops];
