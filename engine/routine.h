@@ -51,7 +51,8 @@ private:
 	std::shared_ptr<RoutineState> m_state;
 };
 
-// What a routine can wait for.
+// What a routine can wait for. GCC 12 destroys a lambda's captures twice when it stands in the co_await itself: capture
+// no Ref there, but write `while (...) co_await NextStep();`.
 struct Wait {
 	std::function<bool(float dt)> isOver; // asked once a step, from the next one on
 	bool await_ready() const { return false; }

@@ -1,0 +1,132 @@
+#include "engine/classes.h"
+#include "engine/clock.h"
+#include "props/home/door.h"
+#include "props/puzzles/puzzle_piece.h"
+#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/gravityable.h"
+
+namespace Kestrane::Fablion {
+
+// On the place that a key goes into. Open, it takes none.
+class FblKeyhole : public Component {
+public:
+	bool IsOpen = false;
+};
+
+// A key: it turns in whatever keyhole it is put into, and drops out. Only the right reader answers.
+class FblKey : public FblComponentActive, public IMoveColliderTrigger, public IMoveColliderChecker {
+	RoutineHandle m_turning;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_keyID", m_keyID);
+	}
+	void InitComponent() override { FitInto(*Owner(), "KeyholePlace", "ev_key", "ev_key_sticked"); }
+	void OnStartGame() override { // the child left while it turned
+		SceneObject* place = Owner()->RootTransform().GetParent();
+		if (place && place->Get<FblKeyhole>()) LetFall(*Owner());
+	}
+
+	bool IsValidToCollide(FblPlaceColliderPart& place) override {
+		auto* keyhole = place.Object().Get<FblKeyhole>();
+		return !keyhole || !keyhole->IsOpen;
+	}
+	void OnPlaceSubmit(const ColliderTriggerData& data) override {
+		if (data.collidedPart2 && data.collidedPart2->Object().Get<FblKeyhole>()) m_turning = Start(AnimateKey());
+	}
+	void Settle() override { Turn(0); }
+
+	bool IsAnimating() const { return m_turning.IsRunning(); }
+	std::string m_keyID;
+
+private:
+	Routine AnimateKey() {
+		co_await NextStep();
+		co_await Until([this] { return !Owner()->IsInAction; }); // it still glides into the keyhole
+		Owner()->IsInAction = true;
+		Vector2 start = Owner()->RootTransform().LocalPos(), way{-Owner()->Parts().Size().y / 2, 0};
+		for (float turned = 0; turned < 1; turned += 2 * StepTime) {
+			Owner()->RootTransform().SetLocalPos(start + way * turned);
+			Turn(-90 * turned);
+			co_await NextStep();
+		}
+		co_await Seconds(0.2f);
+		for (float time = 0; time < 0.8f; time += StepTime) { // two jiggles
+			Turn(-90 + 15 * std::sin(time / 0.4f * 2 * Pi));
+			co_await NextStep();
+		}
+		Turn(-90);
+		co_await Seconds(0.1f);
+		Owner()->IsInAction = false;
+		LetFall(*Owner());
+	}
+	void Turn(float angle) {
+		if (SceneObject* parts = Owner()->Parts().Trans()) parts->SetLocalAngle(angle);
+	}
+};
+
+// Keeps a door locked until its key was turned; then it opens.
+class FblKeyreader : public FblComponentActive, public IPlaceColliderTrigger {
+	std::string m_keyID;
+	Ref<FblDoor> m_door;
+	Ref<FblKeyhole> m_keyhole;
+	bool m_hideOnOpen = false; // the keyhole's picture
+	bool m_isUnlocked = false;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_keyID", m_keyID), f("m_door", m_door), f("m_keyhole", m_keyhole), f("m_hideOnOpen", m_hideOnOpen);
+	}
+	void InitComponent() override { SetDoorLock(true); }
+	void Saved(Fields& f) override {
+		f.Flag("m_unlocked", m_isUnlocked);
+		bool isKeyholeActive = m_keyhole && !m_keyhole->IsOpen;
+		f.Flag("m_keyHoleActive", isKeyholeActive);
+		SetOpen(!isKeyholeActive);
+	}
+	void OnLoaded() override { SetDoorLock(!m_isUnlocked); }
+
+	void OnSubmitItem(const ColliderTriggerData& data) override {
+		auto* key = data.mover.GetFblComponent<FblKey>();
+		if (!key || key->m_keyID != m_keyID || !m_door) return;
+		m_isUnlocked = true;
+		for (DoorData& door : m_door->m_doorDatas) door.IsKeyAnimating = true;
+		PlaySounds({SfxData("key_insert", false, 0.4f, "")}, true);
+		Start(OpenWhenTurned(key));
+	}
+	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
+		FblComponentActive::OnReceiveEvent(ev, scope);
+		bool isOpening = ev.m_eventId.ends_with("_open_start"), isClosed = ev.m_eventId.ends_with("_close_done");
+		if (scope != EventScope::Internal || (!isOpening && !isClosed)) return false;
+		SetOpen(isOpening);
+		return true;
+	}
+
+private:
+	Routine OpenWhenTurned(Ref<FblKey> key) {
+		co_await NextStep();
+		while (key && key->IsAnimating()) co_await NextStep();
+		if (!m_door) co_return;
+		SetDoorLock(false);
+		PlaySound("door_unlock");
+		for (DoorData& door : m_door->m_doorDatas) door.IsKeyAnimating = false;
+		if (!m_door->m_doorDatas.empty() && !m_door->m_doorDatas.front().m_isOpen) m_door->OpenDoor(0);
+	}
+	void SetDoorLock(bool isLocked) {
+		if (!m_door) return;
+		for (DoorData& door : m_door->m_doorDatas) door.IsLock = isLocked;
+	}
+	void SetOpen(bool isOpen) {
+		if (!m_keyhole) return;
+		m_keyhole->IsOpen = isOpen;
+		if (m_hideOnOpen) m_keyhole->Object().SetActive(!isOpen);
+	}
+};
+
+COMPONENT(FblKeyhole)
+COMPONENT(FblKey)
+COMPONENT(FblKeyreader)
+
+} // namespace Kestrane::Fablion

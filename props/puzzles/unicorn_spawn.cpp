@@ -1,0 +1,64 @@
+#include "engine/classes.h"
+#include "props/puzzles/gem_slot.h"
+#include "roleplay/interaction/draggable.h"
+#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+// Hides somebody until an event lets them appear. Then they are like everybody else.
+class FblUnicornSpawn : public FblComponentActive {
+	Ref<FblGemSlot> m_gemSlot; // complete already: out at once
+	std::vector<BaseReceiverEv> m_eventReciever;
+	Ref<SceneObject> m_spawnParent;
+	Ref<FblSurfacePart> m_dropSurface;
+	std::string m_tween;
+	std::vector<SfxData> m_onAppearSfx;
+	Ref<FblObject> m_objectInside;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_gemSlot", m_gemSlot), f("m_eventReciever", m_eventReciever), f("m_spawnParent", m_spawnParent);
+		f("m_dropSurface", m_dropSurface), f("m_tween", m_tween), f("m_onAppearSfx", m_onAppearSfx);
+	}
+	void OnStartGame() override {
+		if (!m_spawnParent) m_spawnParent = &Object();
+		for (FblObject* held : Owner()->Parenting().Childs())
+			if (!m_objectInside && held && held->Object().IsBelow(*m_spawnParent)) m_objectInside = held;
+		m_spawnParent->SetActive(false);
+		if (m_gemSlot) m_gemSlot->FindGems();
+		if (m_objectInside && m_gemSlot && m_gemSlot->CheckAllSlotFilled()) Release();
+	}
+	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
+		if (!FirstMatch(m_eventReciever, ev, scope)) return FblComponentActive::OnReceiveEvent(ev, scope);
+		if (m_objectInside && !Owner()->Tweener().IsTweenPlaying(m_tween)) Appear();
+		return true;
+	}
+
+private:
+	void Appear() {
+		PlaySounds(m_onAppearSfx);
+		SetDraggable(false);
+		Start(DelayVisible());
+		Owner()->Tweener().PlayOrGoOn(m_tween, [this] { Release(); });
+	}
+	Routine DelayVisible() {
+		co_await Seconds(0.1f);
+		m_spawnParent->SetActive(true);
+	}
+	void Release() {
+		m_spawnParent->SetActive(true);
+		Ref<FblObject> released = std::exchange(m_objectInside, nullptr);
+		if (!released || !m_dropSurface) return;
+		if (auto* draggable = released->GetFblComponent<FblDraggable>()) draggable->SetIsActive(true);
+		GameController()->GetGravityController().ForceAddToSurface(*released, *m_dropSurface, "first", false);
+	}
+	void SetDraggable(bool isDraggable) {
+		if (auto* draggable = m_objectInside->GetFblComponent<FblDraggable>()) draggable->SetIsActive(isDraggable);
+	}
+};
+
+COMPONENT(FblUnicornSpawn)
+
+} // namespace Kestrane::Fablion

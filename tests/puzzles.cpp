@@ -1,0 +1,128 @@
+// The puzzle house: locks, keys, pictures in pieces, and gems.
+
+#include "engine/draw.h"
+#include "engine/resources.h"
+#include "props/home/door.h"
+#include "tests/support/room.h"
+
+namespace PuzzlesTest {
+using namespace RoomTest;
+
+std::string Puzzle(const std::string& name, const std::string& at, const std::string& more = "") {
+	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Puzzle/)" + name + R"(", "at": )" + at + more + " }";
+}
+float Alpha(Room& room, const std::string& path) { return room.world.Find(path)->Get<SpriteRenderer>()->color.a; }
+std::string Picture(Room& room, const std::string& path) {
+	return room.world.Find(path)->Get<SpriteRenderer>()->sprite->path;
+}
+std::string PlaceOf(Room& room, const std::string& thing) { return room[thing].Object().Parent()->name; }
+bool IsOpen(Room& room, const std::string& door) {
+	return room.world.Find(door)->Get<FblDoor>()->m_doorDatas[0].m_isOpen;
+}
+
+TEST_CASE("the buttons end the lasers only in their order") {
+	Room room(Puzzle("LaserRoom", "[-3, 0.62]") + "," +
+			  Puzzle("LightLock", "[0, 4.4]", R"(, "FblButtonCombination": { "m_reader": "LaserRoom" })"));
+	auto press = [&](const std::string& order) {
+		for (char number : order) room.child.Tap(std::string("LightLock/Button") + number);
+		room.world.Run(2);
+	};
+	CHECK(Alpha(room, "LaserRoom/Parts/Beam1") == 1);
+	press("13");
+	press("2");
+	CHECK(Alpha(room, "LaserRoom/Parts/Beam3") == 1);
+	press("1234");
+	for (const char* beam : {"1", "2", "3"}) CHECK(Alpha(room, std::string("LaserRoom/Parts/Beam") + beam) == 0);
+}
+
+TEST_CASE("three dials open the trapdoor, and shut it again") {
+	Room room(Puzzle("Trapdoor", "[0, -2.5]") + "," +
+			  Puzzle("DialLock", "[0, 3]", R"(, "FblToggleCombination": { "m_reader": "Trapdoor" })"));
+	auto turn = [&](const std::string& dial, const std::string& picture) {
+		std::string path = "DialLock/" + dial;
+		for (int i = 0; i < 3 && !Picture(room, path + "/Parts/Picture").ends_with(picture); i++) room.child.Tap(path);
+	};
+	turn("Dial1", "star"), turn("Dial2", "moon"), turn("Dial3", "star");
+	CHECK_FALSE(IsOpen(room, "Trapdoor"));
+	turn("Dial3", "sun");
+	room.world.Run(1);
+	CHECK(IsOpen(room, "Trapdoor"));
+	turn("Dial1", "sun");
+	room.world.Run(1);
+	CHECK_FALSE(IsOpen(room, "Trapdoor"));
+}
+
+TEST_CASE("only its own key opens a box, once it has turned; left in the middle, it drops free") {
+	const std::string hall = R"({ "name": "GameplayGroup", "children": [
+		{ "name": "Ground", "Fixture": { "visible": false }, "Surfaces": { "parts": [{ "name": "Floor", "size": [40, 3.4], "m_isBottomScreenBorder": true }] },
+		  "children": [{ "name": "Floor", "BoxCollider2D": { "offset": [0, -4.15] }, "children": [)" +
+		Puzzle("KeyStar", "[4, -3]") + "," + Puzzle("KeyMoon", "[6, -3]") + "] } ] }," +
+		Puzzle("KeyBoxStar", "[0, 1]") + "] }";
+	Room room("");
+	AddTextResource("Locations/natural5", R"({ "children": [)" + hall + "] }");
+	room.Enter("natural5");
+	room.child.Drag("nt5KeyMoon", "KeyBoxStar");
+	room.world.Run(3);
+	CHECK_FALSE(IsOpen(room, "KeyBoxStar"));
+	room.child.Drag("nt5KeyStar", "KeyBoxStar");
+	room.world.Run(0.6f);
+	room.Leave();
+	room.Enter("natural5");
+	room.world.Run(3);
+	CHECK(PlaceOf(room, "nt5KeyStar") == "Floor");
+	room.child.Tap("KeyBoxStar/StarDoor"); // it's unlocked
+	room.world.Run(1);
+	CHECK(IsOpen(room, "KeyBoxStar"));
+}
+
+TEST_CASE("the door behind the picture opens when each piece lies in its own place") {
+	std::string pieces;
+	for (int i = 1; i <= 9; i++)
+		pieces += "," + Puzzle("Jigsaw" + std::to_string(i), "[" + std::to_string(i * 1.6f - 8) + ", -3.8]");
+	Room room(Puzzle("JigsawDoor", "[0, 1.2]") + pieces);
+	auto put = [&](int piece, int place) {
+		room.child.Drag("Jigsaw" + std::to_string(piece), "JigsawDoor/Board/PuzzlePlaceJigsaw" + std::to_string(place));
+		room.world.Run(1.5f);
+	};
+	for (int i = 1; i <= 7; i++) put(i, i);
+	put(8, 9), put(9, 8);
+	CHECK_FALSE(IsOpen(room, "JigsawDoor/Entrance")); // all full, but two are exchanged
+	room.Drop("Jigsaw8", {-6, -3.8f});
+	put(9, 9), put(8, 8);
+	CHECK(IsOpen(room, "JigsawDoor/Entrance"));
+}
+
+TEST_CASE("eight gems, each in its shape, let the unicorn out; without them the gate shuts") {
+	const char* const shapes[] = {"Heart", "Star", "Drop", "Moon", "Clover", "Diamond", "Hexagon", "Triangle"};
+	std::string gems;
+	for (int i = 0; i < 8; i++)
+		gems += "," + Puzzle("Gem" + std::string(shapes[i]), "[" + std::to_string(i * 1.6f - 6) + ", -3.8]");
+	Room room(Puzzle("UnicornGate", "[0, 1.25]") + gems);
+	auto put = [&](const std::string& gem, const std::string& slot) {
+		room.child.Drag(gem, "UnicornGate/" + slot);
+		room.world.Run(0.5f);
+		return PlaceOf(room, gem) == slot;
+	};
+	CHECK_FALSE(put("GemStar", "GemHeartSlot"));
+	CHECK_FALSE(room.world.Find("UnicornGate/Inside")->IsActive());
+	for (std::string shape : shapes) CHECK(put("Gem" + shape, "Gem" + shape + "Slot"));
+	room.world.Run(3);
+	CHECK(PlaceOf(room, "Unicorn") == "Threshold");
+	CHECK(IsOpen(room, "UnicornGate"));
+	room.Drop("GemStar", {6, -3});
+	room.world.Run(2);
+	CHECK_FALSE(IsOpen(room, "UnicornGate"));
+}
+
+TEST_CASE("something in each hollow of the board lights its lamp") {
+	Room room(Puzzle("PicnicBoard", "[0, 1]") + "," + Puzzle("GemMoon", "[-4, -3]") + "," + Puzzle("GemStar", "[0, -3]") +
+			  "," + Puzzle("GemDrop", "[4, -3]"));
+	room.child.Drag("GemMoon", "PicnicBoard/ShelfPlace"), room.child.Drag("GemStar", "PicnicBoard/ShelfPlace2");
+	room.world.Run(1);
+	CHECK(Alpha(room, "PicnicBoard/Parts/Lit") == 0);
+	room.child.Drag("GemDrop", "PicnicBoard/ShelfPlace3");
+	room.world.Run(1);
+	CHECK(Alpha(room, "PicnicBoard/Parts/Lit") == 1);
+}
+
+} // namespace PuzzlesTest
