@@ -367,7 +367,9 @@ Complaint NamesWhatIsThere(FblObject& object) {
 		for (auto& entry : names.texts)
 			for (auto& [field, check] : namesToCheck) {
 				if (entry.second.empty() || defaults.texts.contains(entry)) continue;
-				if (StringExt::ToLower(entry.first).find(field) == std::string::npos) continue;
+				std::string name = StringExt::ToLower(entry.first);
+				if (name.find(field) == std::string::npos) continue;
+				if (name.ends_with("prefix") || name.ends_with("suffix")) continue; // a piece of a name
 				Complaint complaint = check(object, entry.second);
 				if (!complaint.empty()) return complaint;
 			}

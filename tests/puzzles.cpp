@@ -37,7 +37,8 @@ TEST_CASE("the buttons end the lasers only in their order") {
 
 TEST_CASE("three dials open the trapdoor, and shut it again") {
 	Room room(Puzzle("Trapdoor", "[0, -2.5]") + "," +
-			  Puzzle("DialLock", "[0, 3]", R"(, "FblToggleCombination": { "m_reader": "Trapdoor" })"));
+			  Puzzle("DialLock", "[0, 3]", R"(, "FblToggleCombination": { "m_reader": "Trapdoor" })") + "," +
+			  Puzzle("GemMoon", "[6, -3]"));
 	auto turn = [&](const std::string& dial, const std::string& picture) {
 		std::string path = "DialLock/" + dial;
 		for (int i = 0; i < 3 && !Picture(room, path + "/Parts/Picture").ends_with(picture); i++) room.child.Tap(path);
@@ -47,6 +48,9 @@ TEST_CASE("three dials open the trapdoor, and shut it again") {
 	turn("Dial3", "sun");
 	room.world.Run(1);
 	CHECK(IsOpen(room, "Trapdoor"));
+	room.child.Drag("GemMoon", "Trapdoor/PitSurfaceCol");
+	room.world.Run(1);
+	CHECK(PlaceOf(room, "GemMoon") == "Pit");
 	turn("Dial1", "sun");
 	room.world.Run(1);
 	CHECK_FALSE(IsOpen(room, "Trapdoor"));
