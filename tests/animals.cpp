@@ -102,8 +102,15 @@ TEST_CASE("the care machine lights up for an animal, and treats it once at a tim
 	room.Drop("FarmDog", {0, 0});
 	CHECK(room.On("CareMachine/Table") == List{"FarmDog"});
 	CHECK(light.IsSelfActive());
+	room.Drop("FarmDog", {-5, -3});
+	room.Drop("FarmDog", {0, -0.7f}); // its feet are a little too low
+	CHECK(room.On("CareMachine/Table") == List{"FarmDog"});
 	room.Sounds();
 	room.child.Tap("CareMachine/Parts/ButtonCut");
+	room.world.Run(0.05f);
+	CHECK(room["CareMachine"].Object().LocalScale().y == 1); // only the button gives way
+	CHECK(room.world.Find("CareMachine/Parts/ButtonCut")->LocalScale().y < 1);
+	CHECK(room.Sounds().find("boing") == std::string::npos);
 	room.child.Tap("CareMachine/Parts/ButtonBrush"); // it's busy
 	room.world.Run(2);
 	CHECK(room.Sounds().find("comb") == std::string::npos);

@@ -52,7 +52,8 @@ TEST_CASE("what the card asks for becomes feed, once all of it is in") {
 	auto food = [](const std::string& name, float x) {
 		return R"(, { "name": ")" + name + R"(", "like": "Prefabs/Objects/Farm/)" + name + R"(", "at": [)" + std::to_string(x) + ", -3.5] }";
 	};
-	Room room(Farm("FeedMachine", "[0, 0.6]") + food("HayBale", -8) + food("Clover", 5) + food("Corn", 7) + food("Beetroot", 9));
+	Room room(Farm("FeedMachine", "[0, 0.6]") + food("HayBale", -8) + food("Clover", 5) + food("Beetroot", 9) +
+		R"(, { "name": "Corn", "like": "Prefabs/Objects/Foods/Corn", "at": [7, -3.5] })");
 	auto mark = [&](int i) {
 		return room.world.Find("FeedMachine/Parts/Cards/CardCow/Mark" + std::to_string(i))->Get<SpriteRenderer>()->color.a;
 	};
@@ -74,7 +75,7 @@ TEST_CASE("what the card asks for becomes feed, once all of it is in") {
 	room.child.Tap("FeedMachine/ButtonLeft"); // the last card
 	room.child.Tap("FeedMachine/ButtonFeed");
 	room.world.Run(1);
-	CHECK(PlaceOf(room, "FeedHen1") == "Outlet");
+	CHECK(room.On("FeedMachine/Outlet") == List{"FeedHen1"}); // what stood there makes room
 }
 
 TEST_CASE("each window of the display shows its pictures in turn") {

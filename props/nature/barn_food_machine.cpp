@@ -113,7 +113,10 @@ private:
 	void SpawnFood() {
 		if (Card(m_index)) Card(m_index)->Clear();
 		if (m_index >= int(m_spawnerList.size())) return;
-		if (FblObject* feed = m_spawnerList[m_index].PutOut(*GameController(), m_spawnPlace, false)) PuffAt(*feed);
+		FblObject* feed = m_spawnerList[m_index].PutOut(*GameController(), m_spawnPlace, false);
+		if (!feed) return;
+		PuffAt(*feed);
+		MakeRoomFor(*feed, *m_spawnPlace);
 	}
 };
 

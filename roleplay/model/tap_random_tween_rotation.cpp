@@ -21,14 +21,16 @@ void TapRandomTweenRotation::InitComponent() {
 	m_originalScale = Owner()->RootTransform().LocalScale();
 }
 
-void TapRandomTweenRotation::OnTap(Collider2D&) {
+void TapRandomTweenRotation::OnTap(Collider2D& pressed) {
 	FblTween& tweener = Owner()->Tweener();
 	if (!m_target || (!m_canInterupt && tweener.IsTweenPlaying(m_tweenId))) return;
-	PlaySfx();
+	bool isButton = pressed.Object().name.starts_with("Button"); // then the machine itself stays as it is
+	if (isButton) PlaySound("ui_tap");
+	else PlaySfx();
 	tweener.StopTween(m_tweenId);
 	if (m_currentNode) tweener.Remove(m_currentNode);
 
-	m_currentNode = HasLoad() ? Bounce() : Wobble();
+	m_currentNode = isButton ? Press(pressed.Object()) : HasLoad() ? Bounce() : Wobble();
 	tweener.AddTween(m_currentNode);
 	tweener.PlayTween(m_tweenId);
 }
@@ -49,6 +51,12 @@ TweenRef TapRandomTweenRotation::Bounce() const {
 	};
 	return CTweenScale(m_tweenId, TargetType::Transform, Owner()->Object(),
 		{squash(much, 0.06f), squash(-much, 0.1f), squash(much / 2, 0.08f), squash(0, 0.06f)});
+}
+
+TweenRef TapRandomTweenRotation::Press(SceneObject& button) const {
+	Vector2 scale = button.LocalScale().XY();
+	return CTweenScale(
+		m_tweenId, TargetType::Transform, button, {ScaleData(scale * 0.82f, 0.07f), ScaleData(scale, 0.12f)});
 }
 
 TweenRef TapRandomTweenRotation::Wobble() const {

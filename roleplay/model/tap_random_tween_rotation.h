@@ -6,6 +6,7 @@
 namespace Kestrane::Fablion {
 
 // A tap makes it wobble, each time differently. With a load it bounces instead.
+// On a machine only the pressed button moves.
 class TapRandomTweenRotation : public FblComponentActive, public IUserInputTap {
 public:
 	struct Range {
@@ -32,6 +33,7 @@ public:
 private:
 	bool HasLoad() const;
 	TweenRef Bounce() const;
+	TweenRef Press(SceneObject& button) const;
 	TweenRef Wobble() const;
 	float TurnFrom(float last) const;
 
