@@ -30,7 +30,7 @@ FblObject* SpawnerPool::PutOut(FblGameController& game, FblUnmoveColliderPart* p
 	return object;
 }
 
-void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place) {
+void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place, float further) {
 	std::vector<Ref<FblObject>> before;
 	place.OwnerObject()->Parenting().Loop([&](FblObject& held) {
 		if (&held != &next && held.Object().IsSelfActive() && held.Object().Parent() == &place.Object())
@@ -39,7 +39,7 @@ void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place) {
 	for (FblObject* held : before) {
 		if (!held) continue;
 		float aside = (held->Parts().Size().x + next.Parts().Size().x) / 2; // the smoke hides this step
-		held->RootTransform().SetLocalPos(held->RootTransform().LocalPos() + Vector2{aside, 0});
+		held->RootTransform().SetLocalPos(held->RootTransform().LocalPos() + Vector2{aside + further, 0});
 		LetGo(*held, DragColliderExitType::ForceExit);
 	}
 }

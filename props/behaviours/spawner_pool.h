@@ -17,8 +17,8 @@ struct SpawnerPool {
 	FblObject* PutOut(FblGameController& game, FblUnmoveColliderPart* place, bool isFirst);
 };
 
-// What stood there before hops off, once the next thing has come.
-void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place);
+// What stood there before hops off, once the next thing has come: to its right, or so much further.
+void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place, float further = 0);
 // What an object holds in one of its places, hidden or not.
 std::vector<Ref<FblObject>> HeldIn(const SceneObject* place, const FblObject& holder);
 // Any one of a stock, which is then no longer part of it; none when it is empty.
