@@ -1,0 +1,34 @@
+// The beach of the lake, and its shore.
+
+#include "tests/support/room.h"
+#include <doctest/doctest.h>
+
+namespace LakeTest {
+using namespace RoomTest;
+
+std::string ParentOf(Room& room, const std::string& name) { return room[name].Object().Parent()->name; }
+
+TEST_CASE("what is let go on the shore's sand stays there, and what is let go above it floats") {
+	Room room("");
+	room.Enter("natural2");
+	room.world.Run(1);
+	room.Drop("nt2SandBucket", {-16.3f, -3.8f}); // its foot is half a unit lower
+	CHECK(ParentOf(room, "nt2SandBucket") == "Slope");
+	room.Drop("nt2SandBucket", {-16.3f, -2});
+	CHECK(ParentOf(room, "nt2SandBucket") == "Water");
+}
+
+TEST_CASE("what was taken out of the chest and the cart is still out tomorrow") {
+	Room room("");
+	room.Enter("natural2");
+	room.world.Run(1);
+	CHECK(ParentOf(room, "nt2ChestCrown") == "Inside");
+	CHECK(ParentOf(room, "nt2IceCreamMint") == "Cups");
+	for (std::string name : {"nt2ChestCrown", "nt2IceCreamMint"}) room.Drop(name, {-22, -4.5f});
+	room.Leave();
+	room.Enter("natural2");
+	room.world.Run(1);
+	for (std::string name : {"nt2ChestCrown", "nt2IceCreamMint"}) CHECK(ParentOf(room, name) == "Sand");
+}
+
+} // namespace LakeTest
