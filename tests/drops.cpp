@@ -57,6 +57,20 @@ TEST_CASE("what is let go behind something large comes to stand before it") {
 	}
 }
 
+TEST_CASE("what stands on something hides what is let go behind it, too") {
+	for (bool isLaden : {false, true}) {
+		CAPTURE(isLaden);
+		Room room(R"({ "name": "Steps", "at": [0, -4.5], "Fixture": { "size": [3, 2], "stands": true, "tap": true },
+			"children": [)" + (isLaden ? Thing("Vase", "[0, 1.45]") : "") + "] }," + Thing("Doll", "[-5, -3]"));
+		room["Steps"].GetFblComponent<FblGravityable>()->Jump(); // onto the floor
+		room.world.Run(1);
+		room.Drop("Doll", {0, -3.7f});
+		room.world.Run(1);
+		bool isBefore = room["Doll"].WorldBottomPos().y < room["Steps"].WorldBottomPos().y;
+		CHECK(isBefore == isLaden);
+	}
+}
+
 TEST_CASE("what is put before something is drawn before it, though somebody else stands out of line") {
 	Room room(Thing("Crate", "[0, -3]") + "," + Thing("Cup", "[4, -3]") + "," + Thing("Ball", "[-5, -3]"));
 	room.Drop("Crate", {0, -3.6f});

@@ -84,7 +84,7 @@ std::string PlayAtRandom(Game& game) {
 std::string SpritesOf(FblObject& object) {
 	std::string names;
 	// These begin every visit as they did the first, or change all the time.
-	for (const char* name : {"Bulb", "Easel", "LampString"})
+	for (const char* name : {"Bulb", "Carousel", "Easel", "LampString", "LightChain", "NoteCabinet", "RacingCabinet"})
 		if (object.Object().name.starts_with(name)) return names;
 	for (auto* renderer : object.Object().GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
 		if (renderer->Object().GetAbove<FblObject>() != &object || !renderer->sprite || renderer->color.a <= 0.5f)
@@ -102,7 +102,8 @@ struct Sight {
 
 	bool Holds(const Sight& o) const {
 		if (high.y > 20) return true; // a balloon that flew away: it is back at its post
-		for (const char* roamed : {"/ButterflyPlace", "/DeepWaterPlace"}) // they fly and swim all over it
+		// They fly and swim all over it.
+		for (const char* roamed : {"/ButterflyPlace", "/DeepWaterPlace", "/FrogMachine/Parts/Pond"})
 			if (in.find(roamed) != in.npos) return in == o.in;
 		const float fine = low == high ? 0.01f : 0.07f; // nothing bobs as high every time
 		return in == o.in && std::ranges::includes(sprites, o.sprites) && Distance(scale, o.scale) < fine &&
@@ -280,8 +281,8 @@ TEST_CASE("who comes back finds everything as it was left") {
 	std::map<std::string, Picture> first, left;
 	std::map<std::string, std::string> played;
 	Disk disk;
-	const char* const tour[] = {
-		"grocery1", "preschool1", "preschool2", "natural1", "natural2", "preschool3", "barn", "homenew", "homestyle1"};
+	const char* const tour[] = {"grocery1", "preschool1", "preschool2", "natural1", "natural2", "preschool3", "barn",
+		"homenew", "homestyle1", "toycandy", "halloween1"};
 	const int stops = int(std::size(tour));
 	for (int visit = 0; visit < stops * (1 + rounds); visit++) {
 		std::string place = tour[visit % stops];

@@ -28,6 +28,17 @@ void FblGravityController::UpdateController(float dt) {
 	for (auto& done : std::exchange(m_gravityablesDone, {})) m_gravityables.Erase(done);
 }
 
+// How high something reaches there, with what stands on it.
+static float TopAt(float x, const FblObject& thing) {
+	float top = thing.Parts().TapArea()->WorldBounds().Max().y;
+	for (auto* held : thing.Object().GetAllBelow<FblObject>(Search::ActiveOnly)) {
+		if (!held->Parts().TapArea()) continue;
+		Bounds cover = held->Parts().TapArea()->WorldBounds();
+		if (x > cover.Min().x && x < cover.Max().x) top = std::max(top, cover.Max().y);
+	}
+	return top;
+}
+
 // Behind something larger it could neither be seen nor touched: it comes to stand before that.
 static float InSight(const FblObject& thing, Vector2 landedPos, const FblSurfacePart& part) {
 	constexpr float rim = 0.25f, before = 0.05f; // so much of it is enough for a finger
@@ -39,7 +50,7 @@ static float InSight(const FblObject& thing, Vector2 landedPos, const FblSurface
 		float bottom = Collider2DExtensions::WorldBottomBorder(*other->Bottom()->Box2D());
 		Bounds cover = other->Parts().TapArea()->WorldBounds();
 		bool isHidden = bottom < y && landedPos.x - size.x / 2 + rim > cover.Min().x &&
-			landedPos.x + size.x / 2 - rim < cover.Max().x && y + size.y - rim < cover.Max().y;
+			landedPos.x + size.x / 2 - rim < cover.Max().x && y + size.y - rim < TopAt(landedPos.x, *other);
 		if (isHidden) y = bottom - before;
 	}
 	float front = Collider2DExtensions::WorldBottomBorder(*part.GetCollider2D());
