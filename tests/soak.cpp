@@ -169,7 +169,9 @@ std::string Differences(const Picture& left, const Picture& found) {
 	std::ostringstream text;
 	for (auto& [name, lies] : left) {
 		auto now = found.find(name);
+		bool isButterfly = name.find("Butterfly") != name.npos; // put down on the ground, it rises on the next visit
 		if (now == found.end()) text << name << " is gone\n";
+		else if (isButterfly && lies.in == now->second.in) continue;
 		else if (!lies.Holds(now->second)) text << name << " was in " << lies << "\n   now: " << now->second << "\n";
 	}
 	return text.str();
