@@ -58,8 +58,8 @@ TEST_CASE("the gallery's targets fall when they are shot, and others come") {
 	CHECK(standing() > 0);
 	room.Sounds();
 	bool hasHit = false;
-	for (float x = -0.9f; x <= 0.9f && !hasHit; x += 0.1f) {
-		room.world.Find("BallGallery/Parts/Side/Gun")->SetLocalAngle(x * 75);
+	for (int shot = 0; shot < 100 && !hasHit; shot++) { // the targets come and go at random
+		room.world.Find("BallGallery/Parts/Side/Gun")->SetLocalAngle(float(shot % 19 - 9) * 7.5f);
 		room.child.Tap("BallGallery");
 		room.world.Run(1.1f);
 		hasHit = room.Sounds().find("arcade_correct") != std::string::npos;
