@@ -43,6 +43,10 @@ bool Matches(const std::string& lhs, const std::string& rhs, ComparisonType type
 
 bool IsEqual(const std::string& lhs, const std::string& rhs) { return std::ranges::equal(lhs, rhs, {}, Lower, Lower); }
 
+bool Contains(const std::string& str, const std::string& word) {
+	return ToLower(str).find(ToLower(word)) != std::string::npos;
+}
+
 std::string ToLower(std::string str) {
 	std::ranges::transform(str, str.begin(), Lower);
 	return str;

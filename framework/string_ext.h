@@ -19,6 +19,7 @@ namespace StringExt {
 
 bool Matches(const std::string& lhs, const std::string& rhs, ComparisonType type);
 bool IsEqual(const std::string& lhs, const std::string& rhs); // ignoring case
+bool Contains(const std::string& str, const std::string& word); // ignoring case
 inline bool IsEmpty(const std::string& str) { return str.empty(); }
 std::string ToLower(std::string str);
 std::string Standardize(const std::string& str); // trimmed and in lower case

@@ -42,7 +42,7 @@ public:
 	bool IsValidStickingObj(FblObject&) override { return !m_isReady; }
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		auto* slot = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
-		bool isCoin = StringExt::ToLower(data.mover.Object().name).find("coin") != std::string::npos;
+		bool isCoin = StringExt::Contains(data.mover.Object().name, "coin");
 		if (!isCoin || !slot || data.place != "GachaCoinPlaceCollider") return;
 		m_isReady = true;
 		Owner()->Tweener().PlayTween(m_tweenIndicatorOn);

@@ -29,7 +29,7 @@ public:
 	void OnStartGame() override {
 		SceneObject* water = Owner()->RootTransform().GetParent();
 		auto* part = water ? water->Get<FblPlaceColliderPart>() : nullptr;
-		if (part && StringExt::ToLower(water->name).find("deepwaterplacecolliderpart") != std::string::npos)
+		if (part && StringExt::Contains(water->name, "DeepWaterPlaceColliderPart"))
 			Float(part);
 	}
 

@@ -1,7 +1,7 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
 #include "engine/random.h"
-#include "props/rides/path_track.h"
+#include "props/rides/depth_order.h"
 #include "roleplay/interaction/user_input.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
@@ -61,8 +61,6 @@ public:
 	void InitComponent() override {
 		std::erase_if(m_backgroundSamples, [](MovingBackground& sample) { return !sample.background; });
 		for (MovingBackground& sample : m_backgroundSamples) sample.background->SetActive(false);
-		if (m_sortParent)
-			for (auto* sortable : m_sortParent->GetAllBelow<FblPathTrackSortable>()) sortable->Init();
 		if (m_distanceOfBackground <= 0) return;
 		for (float way = 0; way <= Range(); way += m_distanceOfBackground) CreateBackground(way);
 	}
@@ -104,7 +102,6 @@ private:
 			piece.ctr = std::min(way / Range(), 1.0f);
 			piece.Place();
 			made.SetActive(true);
-			if (auto* sortable = made.Get<FblPathTrackSortable>()) sortable->Init();
 			m_backgrounds.push_back(piece);
 		}
 	}
@@ -114,14 +111,9 @@ private:
 		for (MovingBackground& piece : m_backgrounds)
 			if (auto* sortable = piece.background ? piece.background->Get<FblPathTrackSortable>() : nullptr)
 				sortable->m_position.z = std::lerp(m_furthestDepth, m_nearestDepth, piece.ctr);
-		std::vector<FblPathTrackSortable*> sortables;
-		for (SceneObject* child : m_sortParent->Children())
-			if (auto* sortable = child->Get<FblPathTrackSortable>()) sortables.push_back(sortable);
-		std::ranges::stable_sort(sortables, std::greater(), [](auto* sortable) { return sortable->m_position.z; });
-		for (int i = 0; i < int(sortables.size()); i++) {
-			sortables[i]->SetSortIndex(i);
-			if (m_changeSiblingIndex) sortables[i]->Object().SetSiblingIndex(i);
-		}
+		Sortables sortables = SortablesIn(*m_sortParent);
+		std::ranges::stable_sort(sortables, std::greater(), [](auto& sortable) { return sortable->m_position.z; });
+		DrawInTurn(sortables, 0, m_changeSiblingIndex);
 	}
 };
 

@@ -1,8 +1,6 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
-#include "engine/particles.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/drag_listeners.h"
+#include "props/behaviours/tilt_in_hand.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
@@ -58,17 +56,10 @@ private:
 };
 
 // A sack that leans over in the hand, and pours over a bowl.
-class FblSandBag : public FblComponentActive,
-				   public IUpdateableComponent,
-				   public IStartDragListener,
-				   public IEndDragListener,
-				   public IMoveColliderTrigger {
+class FblSandBag : public TiltInHand, public IUpdateableComponent {
 	static constexpr const char* m_colliderId = "SandBucketCollider";
-	static constexpr float m_fillPower = 0.8f, m_tiltTime = 0.3f;
-	Ref<ParticleSystem> m_pouringEffect;
+	static constexpr float m_fillPower = 0.8f;
 	float m_dragRotation = -45, m_pourRotation = -120;
-	float m_dragCtr = 0, m_pourCtr = 0; // how far it leans for each
-	bool m_isHeld = false;
 	Ref<FblSandBowl> m_currentBucket;
 	RoutineHandle m_silence; // what falls is heard a little longer
 
@@ -79,11 +70,9 @@ public:
 		f("m_dragRotation", m_dragRotation), f("m_pourRotation", m_pourRotation);
 	}
 
-	void OnStartDrag() override { m_isHeld = true; }
 	void OnEndDrag() override {
 		StopPouring();
-		m_isHeld = false;
-		m_dragCtr = m_pourCtr = 0;
+		TiltInHand::OnEndDrag();
 	}
 	void OnDragged(const ColliderTriggerData& contact) override {
 		auto* bowl = BowlOf(contact);
@@ -99,11 +88,9 @@ public:
 	}
 
 	void UpdateComponent(float dt) override {
-		if (!m_isHeld) return;
+		if (!m_dragCoroutine.IsRunning()) return; // nobody holds it
 		bool wasTipped = m_pourCtr == 1;
-		m_dragCtr = std::min(m_dragCtr + dt / m_tiltTime, 1.0f);
 		m_pourCtr = std::clamp(m_pourCtr + (m_currentBucket ? dt : -dt) / m_tiltTime, 0.0f, 1.0f);
-		FixAngle();
 		if (m_pourCtr == 1 && !wasTipped && m_pouringEffect) m_pouringEffect->Play();
 		if (!m_currentBucket) return;
 		m_currentBucket->FillWithSand(dt * m_fillPower);
@@ -112,8 +99,7 @@ public:
 
 private:
 	static FblSandBowl* BowlOf(const ColliderTriggerData& contact) {
-		bool isPourArea = StringExt::ToLower(contact.place) == StringExt::ToLower(m_colliderId);
-		return isPourArea ? contact.placeOwner.GetFblComponent<FblSandBowl>() : nullptr;
+		return StringExt::IsEqual(contact.place, m_colliderId) ? contact.placeOwner.GetFblComponent<FblSandBowl>() : nullptr;
 	}
 	void StopPouring() {
 		if (!m_currentBucket) return;
@@ -126,11 +112,7 @@ private:
 		co_await Seconds(1);
 		StopSound("detergent_pour");
 	}
-	void FixAngle() {
-		float angle = m_dragRotation * m_dragCtr;
-		angle += (m_pourRotation - angle) * m_pourCtr;
-		if (SceneObject* parts = Owner()->Parts().Trans()) parts->SetLocalAngle(angle);
-	}
+	void FixAngle() override { Lean(m_dragRotation, m_pourRotation); }
 };
 
 COMPONENT(FblSandBowl)

@@ -79,7 +79,7 @@ private:
 
 	void PlayChannelSound() {
 		const std::string& name = Owner()->Object().name;
-		if (StringExt::ToLower(name).find("tv") == std::string::npos) return; // a computer only shows its pictures
+		if (!StringExt::Contains(name, "tv")) return; // a computer only shows its pictures
 		PlaySounds({SfxData("tv" + std::to_string(m_channel % 3 + 1), -1, name)}, true);
 	}
 

@@ -23,7 +23,7 @@ public:
 	}
 
 	bool IsValidToCollide(FblPlaceColliderPart& place) override {
-		if (StringExt::ToLower(place.Object().name).find("body") == std::string::npos) return true;
+		if (!StringExt::Contains(place.Object().name, "body")) return true;
 		auto* wearer = place.OwnerObject() ? place.OwnerObject()->Object().Get<FblCharacter>() : nullptr;
 		return wearer && wearer->m_isAdult == m_isForAdultCharacter;
 	}

@@ -72,7 +72,7 @@ private:
 	}
 	SpriteRenderer* Find(const std::string& word) const {
 		for (SpriteRenderer* topping : m_toppings)
-			if (topping && StringExt::ToLower(topping->Object().name).find(word) != std::string::npos) return topping;
+			if (topping && StringExt::Contains(topping->Object().name, word)) return topping;
 		return nullptr;
 	}
 };

@@ -117,7 +117,7 @@ public:
 
 private:
 	static bool IsCoin(const FblObject& thing) {
-		return StringExt::ToLower(thing.Object().name).find("coin") != std::string::npos;
+		return StringExt::Contains(thing.Object().name, "coin");
 	}
 };
 

@@ -36,7 +36,7 @@ void FblFish::AfterInitComponent() {
 void FblFish::OnStartGame() {
 	SceneObject* parent = Owner()->RootTransform().GetParent();
 	auto* place = parent ? parent->Get<FblPlaceColliderPart>() : nullptr;
-	bool isWater = place && StringExt::ToLower(parent->name).find("deepwaterplacecolliderpart") != std::string::npos;
+	bool isWater = place && StringExt::Contains(parent->name, "DeepWaterPlaceColliderPart");
 	for (ParticleSystem* bubbles : m_bubbles)
 		if (bubbles) bubbles->playsAtStart = false;
 	if (isWater) {

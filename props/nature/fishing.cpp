@@ -1,6 +1,6 @@
 #include "props/nature/fishing.h"
 #include "engine/classes.h"
-#include "engine/random.h"
+#include "framework/list_ext.h"
 #include "roleplay/interaction/gravityable.h"
 
 namespace Kestrane::Fablion {
@@ -10,9 +10,7 @@ void FblFishingPond::Authored(Fields& f) {
 	f("m_possibleCaught", m_possibleCaught), f("m_caughtParticle", m_caughtParticle);
 }
 
-std::string FblFishingPond::GetRandomCaught() const {
-	return m_possibleCaught.empty() ? "" : m_possibleCaught[size_t(RandomInt(0, int(m_possibleCaught.size())))];
-}
+std::string FblFishingPond::GetRandomCaught() const { return ListExt::PickRandom(m_possibleCaught); }
 
 void FblFishingPond::Caught(FblObject& source) {
 	if (!m_caughtParticle) return;

@@ -39,10 +39,6 @@ class FblFittingMachine : public FblComponentActive, public IUserInputTap, publi
 	int m_currentDisplay = 0;
 	std::optional<Timer> m_lightTimer;
 
-	static bool Contains(const std::string& text, const std::string& word) {
-		return StringExt::ToLower(text).find(StringExt::ToLower(word)) != std::string::npos;
-	}
-
 public:
 	void Authored(Fields& f) override {
 		FblComponentActive::Authored(f);
@@ -65,7 +61,7 @@ public:
 	FblUnmoveColliderPart* OutfitPlaceOf(FblObject& animal) const {
 		if (!animal.GetFblComponent<FblAnimal>()) return nullptr;
 		for (FblUnmoveColliderPart* part : animal.ComponentSystem().UnmoveColliderPart())
-			if (part && Contains(part->Object().name, m_spawnPartName)) return part;
+			if (part && StringExt::Contains(part->Object().name, m_spawnPartName)) return part;
 		return nullptr;
 	}
 
@@ -128,7 +124,7 @@ private:
 	// Its own outfits vanish; what the child has put there falls off.
 	void TakeOff(FblObject* old) {
 		if (!old) return;
-		if (Contains(old->Object().name, m_objectBaseName)) GameController()->GetDestructionController().ToTrashParentOnly(*old);
+		if (StringExt::Contains(old->Object().name, m_objectBaseName)) GameController()->GetDestructionController().ToTrashParentOnly(*old);
 		else LetFall(*old);
 	}
 
@@ -138,9 +134,9 @@ private:
 		auto* place = dynamic_cast<FblPlaceColliderPart*>(m_spawnPlace.Get());
 		if (!mover || !stickable || !place) return;
 		for (CollisionData& rule : mover->m_collisionTriggers) {
-			if (!Contains(rule.m_otherColliderId, place->Object().name)) continue;
+			if (!StringExt::Contains(rule.m_otherColliderId, place->Object().name)) continue;
 			for (StickableEv& stick : stickable->m_stickEvs)
-				if (Contains(stick.m_eventId, rule.m_senderEv.m_eventId))
+				if (StringExt::Contains(stick.m_eventId, rule.m_senderEv.m_eventId))
 					return stickable->DoStick(stick, animal, *place, outfit, *mover->m_moveCollideableData.m_moveColliderPart);
 			return;
 		}

@@ -1,8 +1,8 @@
 #include "props/nature/pool_show.h"
 #include "engine/classes.h"
 #include "engine/log.h"
-#include "engine/random.h"
 #include "engine/resources.h"
+#include "framework/list_ext.h"
 #include "props/nature/dolphin.h"
 
 namespace Kestrane::Fablion {
@@ -33,14 +33,7 @@ void FblPoolShow::RemoveDolphin(FblDolphin& dolphin) {
 }
 
 std::vector<AttractAttribute> FblPoolShow::GetRandomAttractPosition(int value) const {
-	auto left = m_attractAttributes;
-	std::vector<AttractAttribute> drawn;
-	while (int(drawn.size()) < value && !left.empty()) {
-		auto chosen = left.begin() + RandomInt(0, int(left.size()));
-		drawn.push_back(*chosen);
-		left.erase(chosen);
-	}
-	return drawn;
+	return ListExt::PickRandoms(m_attractAttributes, value);
 }
 
 void FblPoolShow::DoAttraction() {

@@ -42,7 +42,7 @@ private:
 		std::string wanted;
 		for (FblGemShape* gem : m_slot ? m_slot->Attached() : std::vector<Ref<FblGemShape>>()) {
 			if (!gem || !std::getline(order, wanted, ',')) return false;
-			if (StringExt::ToLower(gem->Owner()->Object().name).find(wanted) == std::string::npos) return false;
+			if (!StringExt::Contains(gem->Owner()->Object().name, wanted)) return false;
 		}
 		return true;
 	}

@@ -12,8 +12,11 @@ void FblCarousel::Authored(Fields& f) {
 
 void FblCarousel::InitComponent() {
 	UpdateSpinningObjectPosition();
-	SetupDepth();
 	if (m_mover) m_mover->Init(*this);
+	if (!m_sortingPart) return;
+	m_sortableData = SortablesIn(*m_sortingPart);
+	m_lowestSortableIndex = LowestOrder(m_sortableData, -1);
+	KeepInFront(*m_sortingPart, m_lowestSortableIndex, int(m_sortableData.size()));
 }
 
 void FblCarousel::OnStartGame() { PlaySounds({SfxData("carousel", -1, "")}, true); }
@@ -37,33 +40,10 @@ void FblCarousel::UpdateSpinningObjectPosition() {
 	}
 }
 
-// What was authored in front of the seats stays in front of all of them.
-void FblCarousel::SetupDepth() {
-	if (!m_sortingPart) return;
-	std::vector<SortingGroup*> scenery;
-	for (SceneObject* child : m_sortingPart->Children()) {
-		if (auto* seat = child->Get<FblCarouselSortable>()) {
-			seat->Init();
-			m_sortableData.push_back(seat);
-			int index = seat->SortIndex();
-			m_lowestSortableIndex = m_lowestSortableIndex < 0 ? index : std::min(m_lowestSortableIndex, index);
-		} else if (auto* group = child->Get<SortingGroup>()) {
-			scenery.push_back(group);
-		}
-	}
-	std::ranges::stable_sort(scenery, std::greater(), &SortingGroup::order);
-	int next = m_lowestSortableIndex + int(m_sortableData.size());
-	for (SortingGroup* group : scenery)
-		if (group->order > m_lowestSortableIndex) group->order = next++;
-}
-
 void FblCarousel::LateUpdateComponent(float) {
-	std::erase_if(m_sortableData, [](FblCarouselSortable* seat) { return !seat; });
+	std::erase_if(m_sortableData, [](auto& seat) { return !seat; });
 	std::ranges::stable_sort(m_sortableData, {}, [](auto& seat) { return seat->m_position.z; });
-	for (int i = 0; i < int(m_sortableData.size()); i++) {
-		m_sortableData[i]->SetSortIndex(m_lowestSortableIndex + i);
-		if (m_changeSiblingIndex) m_sortableData[i]->Object().SetSiblingIndex(m_lowestSortableIndex + i);
-	}
+	DrawInTurn(m_sortableData, m_lowestSortableIndex, m_changeSiblingIndex);
 }
 
 COMPONENT(FblCarouselSortable)

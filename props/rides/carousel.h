@@ -1,5 +1,6 @@
 #pragma once
 
+#include "props/rides/depth_order.h"
 #include "roleplay/characters/character.h"
 
 namespace Kestrane::Fablion {
@@ -7,21 +8,7 @@ namespace Kestrane::Fablion {
 class FblCarousel;
 
 // A seat of the carousel, or what is drawn between its seats.
-class FblCarouselSortable : public Component {
-public:
-	void Authored(Fields& f) override { f("m_position", m_position); }
-	void Init() { m_group = Object().Get<SortingGroup>(); }
-	int SortIndex() const { return m_group ? m_group->order : 0; }
-	void SetSortIndex(int index) {
-		if (m_group) m_group->order = index;
-	}
-	void FixPosition() { Object().SetLocalPosition({m_position.x, m_position.y, 0}); }
-
-	Vector3 m_position; // z: how far back it is
-
-private:
-	Ref<SortingGroup> m_group;
-};
+class FblCarouselSortable : public FblPathTrackSortable {};
 
 // Moves the seats besides: up and down, to and fro.
 class FblCarouselMovingObject : public Component {
@@ -50,7 +37,6 @@ public:
 
 private:
 	void UpdateSpinningObjectPosition();
-	void SetupDepth();
 
 	bool m_isRotatedChair = false;
 	std::vector<Ref<FblCarouselSortable>> m_spiningObjects; // the seats
@@ -62,7 +48,7 @@ private:
 	Ref<FblCarouselMovingObject> m_mover;
 	float m_angle = 0;
 	int m_lowestSortableIndex = -1;
-	std::vector<Ref<FblCarouselSortable>> m_sortableData;
+	Sortables m_sortableData;
 };
 
 } // namespace Kestrane::Fablion

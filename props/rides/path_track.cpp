@@ -13,22 +13,6 @@ void KeepFacing(FblObject& rider) {
 	if (root.Scale().x < 0) root.SetLocalScale({-1, 1});
 }
 
-// ---- FblPathTrackSortable
-
-void FblPathTrackSortable::Init() {
-	m_group = Object().Get<SortingGroup>();
-	m_spriteRenderer = Object().Get<SpriteRenderer>();
-}
-
-int FblPathTrackSortable::SortIndex() const {
-	return m_group ? m_group->order : m_spriteRenderer ? m_spriteRenderer->order : 0;
-}
-
-void FblPathTrackSortable::SetSortIndex(int value) {
-	if (m_group) m_group->order = value;
-	else if (m_spriteRenderer) m_spriteRenderer->order = value;
-}
-
 // ---- FblPathTrack
 
 void FblPathTrack::Authored(Fields& f) {
@@ -126,38 +110,19 @@ Vector3 FblPathTrack::FindNearestPoint(Vector3 point) const {
 void FblPathTrack::SortableSetup() {
 	m_sortables.clear();
 	if (!m_sortParent) return;
-	for (auto& child : m_sortParent->Children())
-		if (auto* sortable = child->Get<FblPathTrackSortable>()) {
-			sortable->Init();
-			m_sortables.push_back(sortable);
-		}
+	m_sortables = SortablesIn(*m_sortParent);
 	SortableUpdate();
 }
 
-// What was drawn before the first of them stays before all of them.
 void FblPathTrack::SortableUpdate() {
 	m_hasSortableUpdate = false;
-	for (FblPathTrackSortable* sortable : m_sortables) {
-		int index = sortable->SortIndex();
-		m_lowestSortableIndex = m_lowestSortableIndex < 0 ? index : std::min(m_lowestSortableIndex, index);
-	}
-	if (!m_sortParent) return;
-	std::vector<SortingGroup*> scenery;
-	for (auto& child : m_sortParent->Children())
-		if (auto* group = child->Get<SortingGroup>(); group && !child->Get<FblPathTrackSortable>())
-			scenery.push_back(group);
-	std::ranges::stable_sort(scenery, std::greater(), &SortingGroup::order);
-	int next = m_lowestSortableIndex + int(m_sortables.size());
-	for (SortingGroup* group : scenery)
-		if (group->order > m_lowestSortableIndex) group->order = next++;
+	m_lowestSortableIndex = LowestOrder(m_sortables, m_lowestSortableIndex);
+	if (m_sortParent) KeepInFront(*m_sortParent, m_lowestSortableIndex, int(m_sortables.size()));
 }
 
 void FblPathTrack::SortProgress() {
 	std::ranges::stable_sort(m_sortables, std::greater(), [](auto& sortable) { return sortable->m_position.z; });
-	for (int i = 0; i < int(m_sortables.size()); i++) {
-		m_sortables[size_t(i)]->SetSortIndex(m_lowestSortableIndex + i);
-		if (m_changeSiblingIndex) m_sortables[size_t(i)]->Object().SetSiblingIndex(m_lowestSortableIndex + i);
-	}
+	DrawInTurn(m_sortables, m_lowestSortableIndex, m_changeSiblingIndex);
 }
 
 // ---- FblPathMover
@@ -300,7 +265,6 @@ void FblPathMover::SetMotionRotation(float dt) {
 	m_motion->UpdateMotion(dt);
 }
 
-COMPONENT(FblPathTrackSortable)
 COMPONENT(FblPathTrack)
 COMPONENT(FblPathMover)
 

@@ -5,28 +5,12 @@
 //	"FblPathTrack": { "m_pathMode": "PingPong", "m_path": [{ "node": [-5, 2] }, { "node": [0, 0] }, { "node": [5, 2] }] },
 //	"children": [{ "name": "Cart", "FblPathMover": {} }]
 
-#include "engine/draw.h"
+#include "props/rides/depth_order.h"
 #include "roleplay/interaction/colliders.h"
 
 namespace Kestrane::Fablion {
 
 class FblPathMover;
-
-// Whatever has a drawing order that its track looks after: carts, and the scenery between them.
-class FblPathTrackSortable : public Component {
-public:
-	void Authored(Fields& f) override { f("m_position", m_position); }
-	void Init();
-	int SortIndex() const;
-	void SetSortIndex(int value);
-	void FixPosition() { Object().SetLocalPosition({m_position.x, m_position.y, 0}); }
-
-	Vector3 m_position; // z: how far back it is
-
-private:
-	Ref<SortingGroup> m_group;
-	Ref<SpriteRenderer> m_spriteRenderer;
-};
 
 class FblPathTrack : public FblComponentActive, public IUpdateableComponent, public IUnmoveColliderDisabler {
 public:
@@ -83,7 +67,7 @@ private:
 	bool m_changeSiblingIndex = true;
 
 	std::vector<Ref<FblPathMover>> m_movers;
-	std::vector<Ref<FblPathTrackSortable>> m_sortables;
+	Sortables m_sortables;
 	int m_lowestSortableIndex = -1;
 	bool m_hasSortableUpdate = false;
 };

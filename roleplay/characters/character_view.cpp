@@ -178,7 +178,7 @@ bool FblCharacterView::IsOnSleepingBag() const {
 	if (!slot) return false;
 	std::function<bool(SceneObject&)> hasBag = [&](SceneObject& at) {
 		for (size_t i = 0; i < at.ChildCount(); i++)
-			if (StringExt::ToLower(at.Child(i).name).find("sleepingbag") != std::string::npos || hasBag(at.Child(i)))
+			if (StringExt::Contains(at.Child(i).name, "sleepingbag") || hasBag(at.Child(i)))
 				return true;
 		return false;
 	};
