@@ -158,6 +158,8 @@ TEST_CASE("on the next day the riders are where they were left, and nobody is st
 	};
 	auto object = [&](const std::string& name) -> SceneObject& { return *device.world->Find(name); };
 	enter();
+	const float mat = object("ps3ElephantSlide/" + seat).Position().y, sheet = object("ps3Trampoline/Sheet").Position().y;
+	device.Play("drag ps3KiteFish to ps3Trampoline/BouncePlace");
 	device.Play("drag ps3Pigeon to SwingTomato/Parts/Seat/" + seat + "\ndrag ps3Squirrel to ps3ElephantSlide/" + seat +
 		"\nwait 2\ndrag ps3HelmetSky to BigSlide/" + seat + "\nwait 0.8\nbackground");
 	enter();
@@ -170,6 +172,13 @@ TEST_CASE("on the next day the riders are where they were left, and nobody is st
 		device.Play("drag " + std::string(rider) + " to 150,650\nwait 1");
 		CHECK(object(rider).Parent() != left);
 	}
+	CHECK(object("ps3ElephantSlide/" + seat).Position().y == doctest::Approx(mat)); // up again
+	float lowest = sheet + 9;
+	for (int step = 0; step < 60; step++) {
+		device.world->Run(0.02f);
+		lowest = std::min(lowest, object("ps3Trampoline/Sheet").Position().y);
+	}
+	CHECK(lowest == doctest::Approx(sheet).epsilon(0.05)); // it didn't climb
 }
 
 } // namespace RidesTest

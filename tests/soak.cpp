@@ -284,7 +284,7 @@ TEST_CASE("who comes back finds everything as it was left") {
 	std::map<std::string, std::string> played;
 	Disk disk;
 	const char* const tour[] = {"grocery1", "preschool1", "preschool2", "natural1", "natural2", "preschool3", "barn",
-		"homenew", "homestyle1", "toycandy", "halloween1"};
+		"homenew", "homestyle1", "toycandy", "halloween1", "cottage1"};
 	const int stops = int(std::size(tour));
 	for (int visit = 0; visit < stops * (1 + rounds); visit++) {
 		std::string place = tour[visit % stops];

@@ -32,7 +32,11 @@ void FblTrampoline::OnOtherObjectDrag(FblObject& dragged) {
 	if (&dragged != m_stickedObj) return;
 	m_stickedObj = nullptr;
 	m_tweener = nullptr;
-	m_surfacePart->Object().SetLocalPosition(m_bottomPos);
+	Settle();
+}
+
+void FblTrampoline::Settle() {
+	if (m_surfacePart) m_surfacePart->Object().SetLocalPosition(m_bottomPos);
 }
 
 void FblTrampoline::StartJump(FblObject& rider) {
