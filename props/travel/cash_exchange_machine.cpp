@@ -1,0 +1,94 @@
+#include "engine/classes.h"
+#include "engine/draw.h"
+#include "engine/random.h"
+#include "props/behaviours/spawner_pool.h"
+#include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/user_input.h"
+#include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+// Swallows coins. A pull of its lever turns enough of them into notes, as long as there are any.
+class FblCashExchangeMachine : public FblComponentActive, public IPlaceColliderTrigger, public IUserInputTap {
+	std::string m_insertId = "coin"; // in the names of coins
+	int m_itemCost = 4, m_itemGeneration = 1; // coins for a payout, notes in it
+	std::string m_tweenReady = "tw_ready", m_tweenPullLever = "tw_activate";
+	SpawnerPool m_itemInPool;
+	Ref<FblSurfacePart> m_dropSurface;
+	std::vector<Ref<SpriteRenderer>> m_coinLamps; // one is lit for each coin
+	std::vector<SfxData> m_leverSfx, m_onInsertSfx, m_failedSfx;
+	int m_currentInsert = 0; // coins that aren't spent yet
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_insertId", m_insertId), f("m_itemCost", m_itemCost), f("m_itemGeneration", m_itemGeneration);
+		f("m_tweenReady", m_tweenReady), f("m_tweenPullLever", m_tweenPullLever);
+		f("m_pool", m_itemInPool.m_gameObjectPool), f("m_dropSurface", m_dropSurface), f("m_coinLamps", m_coinLamps);
+		f("m_leverSfx", m_leverSfx), f("m_onInsertSfx", m_onInsertSfx), f("m_failedSfx", m_failedSfx);
+	}
+	void Saved(Fields& f) override { f("m_remainingItem", m_currentInsert); }
+	void OnStartGame() override {
+		m_itemInPool.Initialize();
+		ShowCoins();
+	}
+
+	void OnSubmitItem(const ColliderTriggerData& data) override {
+		auto* slot = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
+		if (!slot || !StringExt::Contains(data.mover.Object().name, m_insertId)) return;
+		m_currentInsert++;
+		PlaySounds(m_onInsertSfx, true);
+		GameController()->GetDestructionController().StickAndDestroy(*data.collidedPart1, *slot);
+		ShowCoins();
+	}
+
+	void OnTap(Collider2D&) override {
+		FblTween& tweener = Owner()->Tweener();
+		if (!IsReady() || tweener.IsTweenPlaying(m_tweenPullLever)) return;
+		tweener.StopTween(m_tweenReady);
+		PlaySounds(m_leverSfx, true);
+		tweener.PlayOrGoOn(m_tweenPullLever, [this] { PayOut(); });
+	}
+
+private:
+	bool IsReady() const { return m_currentInsert >= m_itemCost; }
+
+	void ShowCoins() {
+		for (size_t i = 0; i < m_coinLamps.size(); i++)
+			if (m_coinLamps[i]) m_coinLamps[i]->color.a = int(i) < m_currentInsert ? 1 : 0;
+		if (IsReady()) Owner()->Tweener().PlayTween(m_tweenReady);
+	}
+
+	void PayOut() {
+		std::erase_if(m_itemInPool.ObjectsList, [](FblObject* note) { return !note; });
+		if (m_itemInPool.ObjectsList.empty()) PlaySounds(m_failedSfx, true); // and the coins still count
+		else {
+			m_currentInsert -= m_itemCost;
+			Start(DelaySpawn());
+		}
+		ShowCoins();
+	}
+
+	Routine DelaySpawn() {
+		co_await NextStep();
+		for (int i = 0; i < m_itemGeneration; i++)
+			if (FblObject* note = m_itemInPool.PutOut(*GameController(), m_dropSurface, false)) Scatter(*note);
+		FblGeneralParticlePool* effects = GameController()->m_particlePool;
+		if (!effects || !m_dropSurface) co_return;
+		for (const char* effect : {"smokePop", "Sparkle"})
+			effects->PlayParticle(effect, Vector2(), &m_dropSurface->Object(), true);
+	}
+
+	// Not all on one heap.
+	void Scatter(FblObject& note) {
+		float tray = m_dropSurface->Object().Get<BoxCollider2D>()->size.x, width = note.Bottom()->Box2D()->size.x;
+		float aside = note.Bottom()->NormalizedBottomPos().x + RandomFloat(-0.5f, 0.5f);
+		FblObjectTransform& root = note.RootTransform();
+		root.SetLocalX(root.LocalPos().x + aside * (tray - width) / 2);
+	}
+};
+
+COMPONENT(FblCashExchangeMachine)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,84 @@
+#include "engine/classes.h"
+#include "engine/resources.h"
+#include "props/home/safe_box.h"
+#include "roleplay/authoring/pictures.h"
+#include "tween/tween_components.h"
+
+namespace Kestrane::Fablion {
+
+// Any tap on the case is meant for its lid.
+class FblLuggage : public FblSafeBox {
+public:
+	void OnTap(Collider2D&) override { FblSafeBox::OnTap(*(m_isOpen ? m_tapClose : m_tapOpen)->GetCollider2D()); }
+};
+COMPONENT(FblLuggage)
+
+// A case to carry about. A tap opens it, another one shuts it over all that lies on its "Surfaces" or in its "Places".
+// A picture with "-front" after the open one's name covers the lower half of what is in there.
+//
+//	"Movable": { "picture": "Sprites/Airport/hat-box", "type": ["Holdable"] },
+//	"Luggage": { "open": "Sprites/Airport/hat-box-open" }
+class Luggage : public Builder {
+	std::string m_open, m_openSound = "sleepingbag_open", m_closeSound = "sleepingbag_close";
+	bool m_isOpen = false; // at first
+
+public:
+	void Authored(Fields& f) override {
+		f("open", m_open), f("openSound", m_openSound), f("closeSound", m_closeSound), f("isOpen", m_isOpen);
+	}
+
+	void Build(SceneObject& object) override {
+		SceneObject* parts = object.FindChild("Parts");
+		SpritePtr open = PictureRecord{m_open, {}, {}}.LoadFor(object);
+		if (!parts || !open) return;
+		SceneObject &picture = *parts->FindChild("Picture"), &shut = *parts->FindChild("TapArea");
+		float foot = picture.LocalPosition().y - picture.Get<SpriteRenderer>()->sprite->size.y / 2;
+		picture.SetParent(&shut); // what the finger can't find isn't seen either
+
+		auto& box = object.Add<FblLuggage>();
+		box.m_isOpen = m_isOpen, box.m_hideCoverAreaWhenClose = true;
+		box.m_openSfx = m_openSound, box.m_closeSfx = m_closeSound;
+		box.m_tapOpen = shut.Get<FblTapArea>();
+		box.m_tapClose = &AddOpen(object, open, foot + open->size.y / 2);
+		AddBounce(*parts);
+
+		SceneObject& lid = AddChild(*parts, "TapAreaLid", {0, foot + open->size.y / 2}, "UserInput");
+		AddArea(lid, open->visible);
+		lid.SetSiblingIndex(0);
+	}
+
+	void Finish(SceneObject& object) override {
+		SceneObject* open = object.FindChild("Open");
+		if (!open) return;
+		object.Get<FblLuggage>()->m_coverArea = object.Get<FblUnmoveCollider>();
+		open->SetSiblingIndex(int(object.ChildCount())); // the finger, too, finds its front before all that lies in there
+	}
+
+private:
+	FblTapArea& AddOpen(SceneObject& object, const SpritePtr& back, float middle) const {
+		SceneObject& open = AddChild(object, "Open", {0, middle}, "UserInput");
+		SpritePtr front = LoadSprite(m_open + "-front", Missing::IsFine);
+		AddPicture(open, "Back", back);
+		AddPicture(open, "Front", front, {}, 2);
+		AddBounce(open);
+		return AddArea(open, front ? front->visible : Rect());
+	}
+	static FblTapArea& AddArea(SceneObject& area, Rect seen) {
+		auto& box = area.Add<BoxCollider2D>();
+		box.size = {seen.width, seen.height};
+		box.offset = {seen.x + seen.width / 2, seen.y + seen.height / 2};
+		return area.Add<FblTapArea>();
+	}
+
+	static void AddBounce(SceneObject& part) {
+		for (const char* id : {"tw_open", "tw_close"}) {
+			auto& tween = part.Add<TweenScale>();
+			tween.m_tweenData.m_id = id;
+			tween.m_scaleData = {{{1.08f, 0.9f}, 0.08f}, {{1, 1}, 0.14f}};
+		}
+	}
+};
+
+BUILDER(Luggage)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,66 @@
+#include "engine/classes.h"
+#include "roleplay/interaction/gravityable.h"
+#include "roleplay/interaction/stickable.h"
+
+namespace Kestrane::Fablion {
+
+// Lets its object into the places that scan it. Nothing else goes there.
+class ScannableTicket : public FblComponentActive {
+	std::string m_placeColliderTarget; // how the names of those places begin
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_placeColliderTarget", m_placeColliderTarget);
+	}
+	void InitComponent() override { InitColliderAndStickable(); }
+
+private:
+	void InitColliderAndStickable() {
+		auto* mover = Owner()->GetFblComponent<FblMoveCollider>();
+		auto* stickable = Owner()->GetFblComponent<FblStickable>();
+		FblMoveColliderPart* part = mover ? mover->m_moveCollideableData.m_moveColliderPart.Get() : nullptr;
+		if (!part || !stickable) return;
+		std::string stick = "ev_stick_" + m_placeColliderTarget;
+		mover->m_collisionTriggers.emplace_back(
+			part->Object().name, m_placeColliderTarget, stick, ComparisonType::StartsWith, "", 0.0f, false);
+		stickable->m_stickEvs.emplace_back(
+			stick + "_submit", stick, Vector2(), 0.0f, StickMode::ObjectCenterToParent, false);
+	}
+};
+
+// Reads the ticket that was laid on its glass, then lets it drop.
+class TicketCounter : public FblComponentActive, public IPlaceColliderTrigger {
+	std::vector<SfxData> m_onScanSfx{{"scan", ""}};
+	Ref<FblObject> m_currentScanning;
+	RoutineHandle m_scanningProgress;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_onScanSfx", m_onScanSfx);
+	}
+	void OnSubmitItem(const ColliderTriggerData& data) override {
+		m_currentScanning = &data.mover;
+		m_scanningProgress = Start(ScanProgress(&data.mover));
+	}
+	void OnRemoveItem(const ColliderTriggerData& data) override {
+		if (m_currentScanning == &data.mover) m_currentScanning = nullptr;
+		m_scanningProgress.Stop();
+	}
+
+private:
+	Routine ScanProgress(Ref<FblObject> ticket) {
+		co_await NextStep();
+		while (ticket && ticket->IsInAction) co_await NextStep(); // it still glides there
+		PlaySounds(m_onScanSfx, true);
+		Owner()->Tweener().PlayTween("tw_scan", [this, ticket] {
+			if (ticket && ticket == m_currentScanning) LetFall(*ticket);
+		});
+	}
+};
+
+COMPONENT(ScannableTicket)
+COMPONENT(TicketCounter)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,68 @@
+#include "engine/classes.h"
+#include "props/behaviours/spawner_pool.h"
+#include "roleplay/interaction/layer_controller.h"
+#include "roleplay/interaction/user_input.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+// A tap prints the next ticket. It hangs out of the slot until somebody takes it; before that there is no other.
+class FblTicketMachine : public FblComponentActive, public IUserInputTap {
+	static constexpr const char* m_eject = "tw_eject";
+	Ref<SceneObject> m_ticketPool;
+	Ref<SceneObject> m_ticketExit; // pushes the ticket out
+	std::vector<SfxData> m_onTapSfx, m_onPrintSfx;
+	std::vector<Ref<FblObject>> m_tickets; // the stock
+	Ref<FblObject> m_currentTicket;        // in the slot
+	Vector2 m_exitOrigin;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_ticketPool", m_ticketPool), f("m_ticketExit", m_ticketExit);
+		f("m_onTapSfx", m_onTapSfx), f("m_onPrintSfx", m_onPrintSfx);
+	}
+	void AfterInitComponent() override {
+		if (m_ticketExit) m_exitOrigin = m_ticketExit->LocalPosition().XY();
+	}
+	void OnStartGame() override {
+		m_tickets = HeldIn(m_ticketPool, *Owner());
+		auto printed = HeldIn(m_ticketExit, *Owner());
+		if (printed.empty()) return;
+		SetCurrentTicket(*printed.back());
+		Owner()->Tweener().ShowEnd(m_eject);
+	}
+
+	void OnTap(Collider2D&) override {
+		if (m_currentTicket || !m_ticketExit || Owner()->Tweener().IsTweenPlaying(m_eject)) return;
+		PlaySounds(m_onTapSfx);
+		std::erase_if(m_tickets, [](FblObject* ticket) { return !ticket; });
+		if (!m_tickets.empty()) Print();
+	}
+
+private:
+	void Print() {
+		FblObject& ticket = *m_tickets.front();
+		m_tickets.erase(m_tickets.begin());
+		GameController()->GetLayerController().ChangeParent(ticket, *Owner(), *m_ticketExit, 0, "", false);
+		ticket.RootTransform().SetLocalPos({});
+		SetCurrentTicket(ticket);
+		PlaySounds(m_onPrintSfx);
+		Owner()->Tweener().PlayTween(m_eject);
+	}
+
+	void SetCurrentTicket(FblObject& ticket) {
+		m_currentTicket = &ticket;
+		Start(CurrentTicketChecker());
+	}
+	Routine CurrentTicketChecker() {
+		while (m_currentTicket && m_currentTicket->Object().IsBelow(*m_ticketExit)) co_await NextStep();
+		m_currentTicket = nullptr;
+		Owner()->Tweener().StopTween(m_eject); // quick fingers take it before it is out
+		m_ticketExit->SetLocalPosition(m_exitOrigin);
+	}
+};
+
+COMPONENT(FblTicketMachine)
+
+} // namespace Kestrane::Fablion
