@@ -1,12 +1,14 @@
 #include "engine/classes.h"
 #include "engine/particles.h"
 #include "props/home/tap_light.h"
+#include "props/kitchen/cookware.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 
-// A fire that flickers, crackles and throws sparks. It smokes when it's put out.
+// A fire that flickers, crackles and throws sparks. It smokes when it's put out. One that is a cooker, too, cooks while
+// it burns.
 class FblFireplace : public FblTapLight {
 	static constexpr float m_animationInterval = 0.1f;
 	std::vector<SpritePtr> m_spriteAnimation;
@@ -24,6 +26,9 @@ public:
 		FblTapLight::OnLoaded();
 		PlayParticle();
 	}
+	void OnStartGame() override {
+		if (auto* cooker = Owner()->GetFblComponent<FblCooker>()) cooker->CheckIfCanCookOnStartOnly(m_isOn);
+	}
 	void UpdateComponent(float dt) override {
 		FblTapLight::UpdateComponent(dt);
 		ctr -= dt;
@@ -37,12 +42,21 @@ protected:
 	void Switch() override {
 		FblTapLight::Switch();
 		PlayParticle();
+		Heat();
 		if (m_isOn || !m_particle || !GameController()) return;
 		SceneObject& fire = m_particle->Object();
 		GameController()->m_particlePool->PlayParticle("SmokeUnlit", fire.LocalPosition().XY(), fire.Parent(), true);
 	}
 
 private:
+	void Heat() {
+		auto* cooker = Owner()->GetFblComponent<FblCooker>();
+		if (!cooker) return;
+		cooker->SetCanCook(m_isOn);
+		Owner()->Parenting().Loop([&](FblObject& held) {
+			if (auto* pot = held.GetFblComponent<FblCookware>()) pot->SetCanCook(m_isOn);
+		});
+	}
 	void PlayParticle() {
 		if (!m_particle) return;
 		StopSound("fire_place", true);

@@ -45,7 +45,7 @@ class Figure : public Builder {
 		{"FaceMaskPlace", {118, 58}, {97, 62}},
 		{"ScarfPlace", {111, 106}, {91, 91}},
 		{"BagPlace", {134, 116}, {110, 94}},
-		{"OuterBodyCollider", {111, 150}, {91, 110}},
+		{"OuterBodyCollider", {111, 167}, {91, 131}},
 		{"HulaHoopPlacePart", {111, 176}, {91, 128}},
 		{"HulaHoopFront", {111, 176}, {91, 128}},
 	};

@@ -1,0 +1,90 @@
+#include "engine/classes.h"
+#include "framework/string_ext.h"
+#include "roleplay/characters/character.h"
+#include "roleplay/model/particle_pool.h"
+#include "tween/interpolation.h"
+
+namespace Kestrane::Fablion {
+
+// Rolled up, until it's put over somebody: they sleep in it, and wake when it's taken off.
+class FblSleepingBag : public FblComponentActive, public IUpdateableComponent, public IMoveColliderTrigger {
+	Ref<SpriteRenderer> m_mainRenderer;
+	SpritePtr m_openSprite, m_defaultSprite;
+	Vector2 m_defaultTapAreaSize, m_openTapAreaSize;
+	Vector2 m_scaleDown{0.7f, 0.7f}; // over a child
+	std::shared_ptr<InterpolationVec2> m_scaleInterpolation;
+	bool m_isOpen = false;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_mainRenderer", m_mainRenderer), f("m_openSprite", m_openSprite), f("m_scaleDown", m_scaleDown);
+		f("m_defaultTapAreaSize", m_defaultTapAreaSize), f("m_openTapAreaSize", m_openTapAreaSize);
+	}
+	void InitComponent() override {
+		if (m_mainRenderer) m_defaultSprite = m_mainRenderer->sprite;
+	}
+
+	void Saved(Fields& f) override {
+		f.Flag("m_isOpen", m_isOpen);
+		f("m_defaultTapAreaSizeX", m_defaultTapAreaSize.x), f("m_defaultTapAreaSizeY", m_defaultTapAreaSize.y);
+		f("m_openTapAreaSizeX", m_openTapAreaSize.x), f("m_openTapAreaSizeY", m_openTapAreaSize.y);
+	}
+	void OnStartGame() override { // the sleeper's own start, which wakes them, came before
+		if (!m_isOpen) return;
+		Show();
+		FblObject* sleeper = Owner()->Parenting().Parent();
+		auto* person = sleeper ? sleeper->GetFblComponent<FblCharacter>() : nullptr;
+		if (person && sleeper->Parenting().Parent()) SetAsleep(*person, true);
+	}
+
+	void UpdateComponent(float dt) override {
+		if (auto shrinking = m_scaleInterpolation) shrinking->Run(dt);
+	}
+
+	void OnPlaceSubmit(const ColliderTriggerData& data) override {
+		if (!StringExt::ToLower(data.place).ends_with("outerbodycollider")) return;
+		SetOpen(true);
+		auto* person = data.placeOwner.GetFblComponent<FblCharacter>();
+		if (!person) return;
+		SetAsleep(*person, true);
+		if (!person->m_isAdult) Shrink();
+		PuffAt(*Owner());
+	}
+	void OnExitPlace(const ColliderTriggerData& data) override {
+		auto* person = data.placeOwner.GetFblComponent<FblCharacter>();
+		if (!m_isOpen || !person) return;
+		m_scaleInterpolation = nullptr;
+		SetOpen(false);
+		SetAsleep(*person, false);
+	}
+
+private:
+	void SetOpen(bool isOpen) {
+		if (!m_openSprite || m_isOpen == isOpen) return;
+		m_isOpen = isOpen;
+		PlaySound(isOpen ? "sleepingbag_open" : "sleepingbag_close");
+		Show();
+	}
+	void Show() {
+		if (m_mainRenderer) m_mainRenderer->sprite = m_isOpen ? m_openSprite : m_defaultSprite;
+		if (auto* area = dynamic_cast<BoxCollider2D*>(Owner()->Parts().TapArea()))
+			area->size = m_isOpen ? m_openTapAreaSize : m_defaultTapAreaSize;
+	}
+
+	static void SetAsleep(FblCharacter& person, bool isAsleep) {
+		person.ToggleCharacterDisabler(!isAsleep, person); // nobody hands a sleeper anything
+		if (person.View()) person.View()->SetSleep(isAsleep);
+	}
+
+	void Shrink() {
+		m_scaleInterpolation = std::make_shared<InterpolationVec2>(
+			Timing(0.25f, 0.125f), Owner()->RootTransform().LocalScale(), m_scaleDown, true);
+		m_scaleInterpolation->OnLerp([this](Vector2 scale) { Owner()->RootTransform().SetLocalScale(scale); });
+		m_scaleInterpolation->OnDone([this] { m_scaleInterpolation = nullptr; });
+	}
+};
+
+COMPONENT(FblSleepingBag)
+
+} // namespace Kestrane::Fablion
