@@ -1,0 +1,74 @@
+#include "props/magic/candle_phial.h"
+#include "engine/classes.h"
+#include "props/magic/saved_color.h"
+#include "props/magic/witch_cauldron.h"
+#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/runtime_object_creator.h"
+
+namespace Kestrane::Fablion {
+
+// A candle in the colour that its phial had.
+class FblWitchCandle : public FblComponentActive {
+	Ref<SpriteRenderer> m_sprite;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_sprite", m_sprite);
+	}
+	void Saved(Fields& f) override {
+		if (m_sprite) SavedColor(f, "m_color", m_sprite->color);
+	}
+	void ChangeColor(Color color) {
+		if (m_sprite) m_sprite->color = color;
+	}
+};
+
+void FblCandlePhial::Authored(Fields& f) {
+	FblDrinkBaseRefillable::Authored(f);
+	f("m_candle", m_candle);
+}
+
+void FblCandlePhial::InitComponent() {
+	FblDrinkBaseRefillable::InitComponent();
+	if (m_texture) m_color = m_texture->color;
+	MoveTexture(TextureEmptyTargetY());
+}
+
+void FblCandlePhial::Saved(Fields& f) {
+	SavedColor(f, "m_color", m_color);
+	m_filled = Level();
+	f("m_filled", m_filled);
+}
+
+void FblCandlePhial::OnLoaded() {
+	if (m_texture) m_texture->color = m_color;
+	MoveTexture(std::clamp(m_filled, TextureEmptyTargetY(), 0.0f));
+}
+
+void FblCandlePhial::UpdateComponent(float dt) {
+	FblDrinkBaseRefillable::UpdateComponent(dt);
+	ChangeColor(ToColor32(m_color)); // one blend after the other, when it was dipped into two colours
+}
+
+void FblCandlePhial::OnDragged(const ColliderTriggerData& data) {
+	auto* cauldron = data.placeOwner.GetFblComponent<FblWitchCauldron>();
+	if (!cauldron) return;
+	IsRefilling = true;
+	m_color = cauldron->GetColor();
+	PlaySound("pour", true);
+}
+
+void FblCandlePhial::OnTap(Collider2D&) {
+	if (!IsFull() || !m_candle) return;
+	FblObject* candle = GameController()->m_runtimeObjectCreator->CloneFblObject(m_candle,
+		Owner()->Parenting().GetUnmoveColliderPart(), Owner()->RootTransform().LocalPos(), "Candle", true, true);
+	if (!candle) return;
+	if (auto* wax = candle->GetFblComponent<FblWitchCandle>()) wax->ChangeColor(m_color);
+	MoveTexture(TextureEmptyTargetY());
+}
+
+COMPONENT(FblCandlePhial)
+COMPONENT(FblWitchCandle)
+
+} // namespace Kestrane::Fablion

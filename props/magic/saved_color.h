@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/fields.h"
+#include "framework/color_ext.h"
+
+namespace Kestrane::Fablion {
+
+// Kept as "#RRGGBBAA". A text that is no colour leaves it as it was.
+inline void SavedColor(Fields& f, const char* name, Color& color) {
+	std::string text = "#" + ColorExt::ColorToHex(color);
+	f(name, text);
+	color = ColorExt::ParseColor(text).value_or(color);
+}
+
+} // namespace Kestrane::Fablion
