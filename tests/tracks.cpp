@@ -58,6 +58,26 @@ TEST_CASE("the lever starts and stops the coaster, and its rider never looks lef
 	CHECK(wayIn(1) == 0);
 }
 
+TEST_CASE("a skateboard and the cart share the coaster, and never touch") {
+	Room room(people + R"({ "name": "Coaster", "like": "Prefabs/Objects/Playground/Coaster", "at": [0, 0] },
+		{ "name": "Board", "like": "Prefabs/Objects/Playground/Skateboard", "at": [-7, -3] })");
+	room.child.Drag("Tim", "Board/SurfingColliderPart");
+	REQUIRE(PlaceOf(room, "Tim") == "SurfingColliderPart");
+	room.child.Tap("CoasterSwitch");
+	room.child.Drag("Board", "Coaster/Ladybird"); // right onto the cart
+	room.world.Run(3);
+	float least = 100, left = 100, right = -100;
+	for (int i = 0; i < 300; i++) {
+		room.world.Run(0.1f);
+		Vector2 board = At(room, "Mover_Board");
+		least = std::min(least, Distance(board, At(room, "Coaster/Ladybird")));
+		left = std::min(left, board.x), right = std::max(right, board.x);
+	}
+	CHECK(least > 1.5f);
+	CHECK(right - left > 7);
+	CHECK(PlaceOf(room, "Tim") == "SurfingColliderPart");
+}
+
 TEST_CASE("a skateboard left on the coaster's rail rides on tomorrow, the same way") {
 	Device device;
 	device.StartIn("Menu");

@@ -20,7 +20,8 @@ class FblGachaMachine : public FblComponentActive,
 	Ref<FblSurfacePart> m_spawnPlace;
 	SfxData m_coinSound, m_indicatorSound;
 	std::vector<Ref<FblObject>> m_objs; // the toys that are left
-	bool m_isReady = false;
+	bool m_isReady = false; // paid, until the toy is out: whoever leaves before that shakes again tomorrow
+	bool m_isShaking = false;
 
 public:
 	void Authored(Fields& f) override {
@@ -52,14 +53,15 @@ public:
 	}
 
 	void OnTap(Collider2D& pressed) override {
-		if (!m_isReady || !IsOf(pressed, m_tapArea) || !m_spawnPlace) return;
+		if (!m_isReady || m_isShaking || !IsOf(pressed, m_tapArea) || !m_spawnPlace) return;
 		Ref<FblObject> toy = DrawLot(m_objs);
 		if (!toy) return;
-		m_isReady = false;
+		m_isShaking = true;
 		Owner()->Tweener().StopTween(m_tweenIndicatorOn);
 		Owner()->Tweener().PlayTween(m_tweenIndicatorOff);
 		Owner()->Tweener().PlayTween(m_tweenTapSwitch);
 		Owner()->Tweener().PlayOrGoOn(m_tweenShake ? m_tweenShake->GetAutoTweenID() : "", [this, toy] {
+			m_isReady = m_isShaking = false;
 			Owner()->Tweener().PlayTween(m_tweenTapNormalize);
 			if (toy) Serve(*toy, *m_spawnPlace);
 		});

@@ -32,11 +32,32 @@ void FblPathTrack::InitComponent() {
 }
 
 void FblPathTrack::UpdateComponent(float dt) {
+	KeepApart();
 	for (auto& mover : std::vector(m_movers))
 		if (mover) mover->Simulate(dt);
 	Owner()->Parenting().Loop([](FblObject& rider) {
 		if (rider.GetFblComponent<FblCharacter>()) KeepFacing(rider);
 	});
+}
+
+// On a line with two ends nobody drives through anybody: who comes from behind waits, and two that meet turn back. Near an
+// end one of them has just done so.
+void FblPathTrack::KeepApart() {
+	if (!PathIsPingPong()) return;
+	constexpr float room = 2.7f; // a cart and its rider, who leans in the bends
+	std::erase_if(m_movers, [](FblPathMover* mover) { return !mover; });
+	auto inTurn = m_movers;
+	std::ranges::stable_sort(inTurn, {}, [](auto& mover) { return mover->WayFromStart(); });
+	for (auto& mover : inTurn) mover->m_isWaiting = false;
+	for (size_t i = 1; i < inTurn.size(); i++) {
+		FblPathMover &left = *inTurn[i - 1], &right = *inTurn[i];
+		if (right.WayFromStart() - left.WayFromStart() >= room) continue;
+		bool isLeftForward = left.MovingDirection() > 0, isRightForward = right.MovingDirection() > 0;
+		if (isLeftForward == isRightForward) (isLeftForward ? left : right).m_isWaiting = true;
+		if (!isLeftForward || isRightForward) continue;
+		if (left.WayFromStart() > room) left.TurnBack();
+		if (right.WayToEnd() > room) right.TurnBack();
+	}
 }
 
 void FblPathTrack::LateUpdateComponent(float) {
@@ -174,7 +195,7 @@ FblPathMover::Spot FblPathMover::NearestSpot() const {
 }
 
 void FblPathMover::Simulate(float dt) {
-	if (m_enable && m_track) {
+	if (m_enable && m_track && !m_isWaiting) {
 		if (m_track->PathIsPingPong()) PingPongMoveUpdate(dt);
 		else MovingUpdate(dt);
 	}
@@ -219,6 +240,23 @@ void FblPathMover::PingPongMoveUpdate(float dt) {
 		length = Length();
 	}
 	TurnToSlope(m_data.m_speed * dt); // a stopped cart still finishes its turn
+}
+
+float FblPathMover::WayFromStart() const {
+	float way = Length() * (m_direction < 0 ? 1 - m_pathCtr : m_pathCtr);
+	for (int i = 0; i < m_pathIndex; i++) way += m_track->GetPathDistance(i, m_data.m_useZ);
+	return way;
+}
+
+float FblPathMover::WayToEnd() const {
+	float way = -WayFromStart();
+	for (int i = 0; i < m_track->Count() - 1; i++) way += m_track->GetPathDistance(i, m_data.m_useZ);
+	return way;
+}
+
+void FblPathMover::TurnBack() {
+	m_direction = -m_direction;
+	m_pathCtr = 1 - m_pathCtr;
 }
 
 // With the way that is left over from the stretch before.

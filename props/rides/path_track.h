@@ -55,6 +55,7 @@ public:
 	Vector3 FindNearestPoint(Vector3 point) const;
 
 private:
+	void KeepApart();
 	void SortableSetup();
 	void SortableUpdate();
 	void SortProgress();
@@ -97,8 +98,12 @@ public:
 	void Simulate(float dt);
 	int MovingDirection() const { return m_track && m_track->PathIsPingPong() ? m_direction : 1; }
 	void SetDirection(int value) { m_direction = value; }
+	float WayFromStart() const; // along the line
+	float WayToEnd() const;
+	void TurnBack();
 
 	bool m_enable = true; // otherwise it stays where it is
+	bool m_isWaiting = false; // for the one before it
 
 private:
 	struct Spot {
