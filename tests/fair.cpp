@@ -93,7 +93,7 @@ TEST_CASE("the carousel carries its riders round, and draws the far ones first")
 	Room room(people + Fair("Carousel", "[0, 2]"));
 	room.child.Drag("Tim", "Carousel/Parts/Seats/Horse/Ride/Seat");
 	room.world.Run(1);
-	REQUIRE(PlaceOf(room, "Tim") == "ChairPlaceColliderPart");
+	REQUIRE(PlaceOf(room, "Tim") == "ChairPlaceColliderPartForAll");
 	float leftmost = 99, rightmost = -99;
 	for (int second = 0; second < 18; second++) {
 		room.world.Run(1);
@@ -112,17 +112,17 @@ TEST_CASE("the carousel carries its riders round, and draws the far ones first")
 
 TEST_CASE("the swing ship takes nobody on while it swings, and ends level") {
 	Room room(people + Fair("SwingShip", "[0, 1]"));
-	room.child.Drag("Ann", "SwingShip/Parts/Hull/ChairPlaceColliderPart3");
-	CHECK(PlaceOf(room, "Ann") == "ChairPlaceColliderPart3");
+	room.child.Drag("Ann", "SwingShip/Parts/Hull/ChairPlaceColliderPartForAll3");
+	CHECK(PlaceOf(room, "Ann") == "ChairPlaceColliderPartForAll3");
 	room.child.Tap("SwingShip");
 	room.world.Run(2);
 	CHECK(room.world.Find("SwingShip/Parts/Hull")->LocalAngle() != 0);
-	room.Drop("Tim", room.world.Find("SwingShip/Parts/Hull/ChairPlaceColliderPart")->Position().XY());
+	room.Drop("Tim", room.world.Find("SwingShip/Parts/Hull/ChairPlaceColliderPartForAll")->Position().XY());
 	CHECK(PlaceOf(room, "Tim") == "FloorSurface");
 	room.world.Run(18);
 	CHECK(room.world.Find("SwingShip/Parts/Hull")->LocalAngle() == doctest::Approx(0));
-	room.child.Drag("Tim", "SwingShip/Parts/Hull/ChairPlaceColliderPart");
-	CHECK(PlaceOf(room, "Tim") == "ChairPlaceColliderPart");
+	room.child.Drag("Tim", "SwingShip/Parts/Hull/ChairPlaceColliderPartForAll");
+	CHECK(PlaceOf(room, "Tim") == "ChairPlaceColliderPartForAll");
 }
 
 TEST_CASE("the Ferris wheel's cabins stay upright") {

@@ -10,7 +10,7 @@ using namespace RoomTest;
 
 const std::string people = R"({ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-9, -2] },
 	{ "name": "Tim", "like": "Prefabs/Objects/People/Child", "at": [9, -2.5] },)";
-const std::string seat = "ChairPlaceColliderPart";
+const std::string seat = "ChairPlaceColliderPartForAll";
 std::string PlaceOf(Room& room, const std::string& thing) { return room[thing].Object().Parent()->name; }
 Vector2 At(Room& room, const std::string& path) { return room.world.Find(path)->Position().XY(); }
 
