@@ -10,7 +10,7 @@ using namespace RoomTest;
 
 const std::string people = R"({ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-9, -2] },
 	{ "name": "Tim", "like": "Prefabs/Objects/People/Child", "at": [9, -2.5] },)";
-const std::string seat = "ChairPlaceColliderPartForAll";
+const std::string seat = "ChairPlaceColliderPart", seatForAll = "ChairPlaceColliderPartForAll";
 std::string PlaceOf(Room& room, const std::string& thing) { return room[thing].Object().Parent()->name; }
 Vector2 At(Room& room, const std::string& path) { return room.world.Find(path)->Position().XY(); }
 
@@ -126,12 +126,12 @@ TEST_CASE("the train comes for a token, and people get on only while it stands")
 	room.Move({30, 0}), room.Release(); // a finger that slides a little still presses
 	room.world.Run(4.2f);
 	CHECK(train.LocalPosition().x == 0);
-	room.child.Drag("Tim", "PlayTrain/Train/" + seat);
-	CHECK(PlaceOf(room, "Tim") == seat);
+	room.child.Drag("Tim", "PlayTrain/Train/" + seatForAll);
+	CHECK(PlaceOf(room, "Tim") == seatForAll);
 	room.world.Run(5);
 	REQUIRE(train.LocalPosition().x > 0);
-	room.child.Drag("Ann", "PlayTrain/Train/" + seat + "2");
-	CHECK(PlaceOf(room, "Ann") != seat + "2");
+	room.child.Drag("Ann", "PlayTrain/Train/" + seatForAll + "2");
+	CHECK(PlaceOf(room, "Ann") != seatForAll + "2");
 	room.world.Run(15);
 	CHECK(train.LocalPosition().x == away);
 
