@@ -4,6 +4,7 @@
 #include "framework/list_ext.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
+#include <set>
 
 namespace Kestrane::Fablion {
 
@@ -126,8 +127,10 @@ void FblArcadeMover::TuneMovement(float dt) {
 }
 
 void FblArcadeMover::HighlightSimulate(float dt) {
+	std::set<SpriteRenderer*> highlights; // lanes may share one
 	for (RingGroup& ring : m_rings)
-		for (TuneProp& lane : ring.tunes) Fade(lane.highlight, dt / m_recoverHighlightTime * m_maxHighlightAlpha);
+		for (TuneProp& lane : ring.tunes) highlights.insert(lane.highlight);
+	for (SpriteRenderer* light : highlights) Fade(light, dt / m_recoverHighlightTime * m_maxHighlightAlpha);
 }
 
 void FblArcadeMover::UpdateTuneAlpha() {
