@@ -104,10 +104,10 @@ void FblUserInputController::Tap() {
 	if (!input || m_activeObject == m_camMover || !m_pressedCol2D) return;
 	Ref<Collider2D> pressed = m_pressedCol2D;
 	auto* area = pressed->Object().Get<FblTapArea>();
-	auto* owner = area ? dynamic_cast<IUserInputTap*>(area->TapOwner()) : nullptr;
+	if (auto* owner = area ? dynamic_cast<IUserInputTap*>(area->TapOwner()) : nullptr) return owner->OnTap(*pressed);
 	auto taps = input->m_tapInput; // a tap may create objects, or trash this one
 	for (IUserInputTap* tap : taps)
-		if (tap && pressed && (!owner || tap == owner)) tap->OnTap(*pressed);
+		if (tap && pressed) tap->OnTap(*pressed);
 }
 
 void FblUserInputController::BeginDrag(Vector2 pos) {

@@ -1,0 +1,106 @@
+#include "engine/classes.h"
+#include "engine/resources.h"
+#include "framework/list_ext.h"
+#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/user_input.h"
+#include "roleplay/model/particle_pool.h"
+
+namespace Kestrane::Fablion {
+
+// Held against a pumpkin, this tool carves its face.
+class FblScluptor : public FblComponentActive {
+	std::string m_scluptingImagePath; // below "Sprites/"
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_scluptingImagePath", m_scluptingImagePath);
+	}
+	SpritePtr GetSprite() const { return LoadSprite("Sprites/" + m_scluptingImagePath); }
+};
+
+// Has the face that was carved last, or none.
+class FblPumpkin : public FblComponentActive, public IPlaceColliderTrigger {
+	std::string m_path; // of the face, as it is saved
+
+protected:
+	Ref<SpriteRenderer> m_scluptingRenderer;
+
+	SpritePtr Face() const { return m_scluptingRenderer ? m_scluptingRenderer->sprite : nullptr; }
+	virtual void SetFace(const SpritePtr& face) {
+		if (m_scluptingRenderer) m_scluptingRenderer->sprite = face;
+	}
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_scluptingRenderer", m_scluptingRenderer);
+	}
+
+	void OnItemDragged(const ColliderTriggerData& contact) override {
+		if (contact.place != "ChopablePlaceColliderPart" || !contact.IsMover(ObjectType::Scluptor)) return;
+		auto* tool = contact.mover.GetFblComponent<FblScluptor>();
+		SpritePtr face = tool ? tool->GetSprite() : nullptr;
+		if (!face || face == Face()) return;
+		PuffAt(*Owner());
+		SetFace(face);
+	}
+
+	void Saved(Fields& f) override {
+		m_path = Face() ? Face()->path : "";
+		f("m_path", m_path);
+	}
+	void OnLoaded() override { SetFace(m_path.empty() ? nullptr : LoadSprite(m_path, Missing::IsFine)); }
+};
+
+// A tap changes its face, too.
+class FblTappablePumpkin : public FblPumpkin, public IUserInputTap {
+	static constexpr const char *m_changeTween = "tw_change", *m_afterChangeTween = "tw_afterChange";
+	SpritePtr m_defaultPath;           // the first face
+	std::vector<SpritePtr> m_pathList; // the faces that taps go through
+	float m_scaleMod = 1;              // how large a tool's face is that isn't one of them
+	bool m_isBusy = false;
+
+public:
+	void Authored(Fields& f) override {
+		FblPumpkin::Authored(f);
+		f("m_defaultPath", m_defaultPath), f("m_pathList", m_pathList), f("m_scaleMod", m_scaleMod);
+	}
+	void AfterInitComponent() override { SetFace(m_defaultPath); }
+
+	void OnItemDragged(const ColliderTriggerData& contact) override {
+		if (!m_isBusy) FblPumpkin::OnItemDragged(contact);
+	}
+
+	void OnTap(Collider2D&) override {
+		if (m_isBusy || m_pathList.empty()) return;
+		m_isBusy = true;
+		PlaySound("ghost", true);
+		Owner()->Tweener().PlayOrGoOn(m_changeTween, [this] {
+			SetFace(NextFace());
+			Owner()->Tweener().PlayOrGoOn(m_afterChangeTween, [this] { m_isBusy = false; });
+		});
+	}
+
+private:
+	bool IsListed(const SpritePtr& face) const { return std::ranges::find(m_pathList, face) != m_pathList.end(); }
+
+	SpritePtr NextFace() const {
+		auto shown = std::ranges::find(m_pathList, Face());
+		if (shown == m_pathList.end()) return ListExt::PickRandom(m_pathList);
+		return ++shown == m_pathList.end() ? m_pathList.front() : *shown;
+	}
+
+	void SetFace(const SpritePtr& face) override {
+		FblPumpkin::SetFace(face);
+		if (!m_scluptingRenderer) return;
+		float scale = IsListed(face) ? 1 : m_scaleMod;
+		m_scluptingRenderer->Object().Parent()->SetLocalScale({scale, scale, 1});
+	}
+};
+
+COMPONENT(FblScluptor)
+COMPONENT(FblPumpkin)
+COMPONENT(FblTappablePumpkin)
+
+} // namespace Kestrane::Fablion
