@@ -107,7 +107,7 @@ class FblMiracleSeed : public FblSeed {
 	Routine Pour(Ref<FblSoil> soil) {
 		PlaySounds({{"watering_can", true, 0, ""}});
 		co_await Seconds(m_pourTime);
-		if (soil) soil->SetPlantSeed(m_seedType), soil->Poured();
+		if (soil) soil->GrowAtOnce(m_seedType);
 		StopSound("watering_can");
 		StopSeedingAnimation();
 	}

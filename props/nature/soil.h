@@ -20,6 +20,7 @@ public:
 	virtual bool CanBePlanted() const { return !m_currentTree; }
 	void SetPlantSeed(const std::string& plantId);
 	virtual void Poured();
+	void GrowAtOnce(const std::string& plantId) { m_currentPlantSeed = plantId, Poured(); } // without water
 	void CreateInstantPlant(); // what grew while nobody was there
 
 	bool IsGround() const { return m_isGround; } // a bed, not a pot
