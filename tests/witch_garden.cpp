@@ -96,7 +96,7 @@ TEST_CASE("what was done in the witch's garden is there tomorrow") {
 	room.child.Tap("CandyScarecrow");
 	room.child.Tap("CandyBush3");
 	room.child.Drag("hl2CarvingToolSilly", "hl2CarvingPumpkin2");
-	room.child.Drag("hl2StarDust", "SeedMakerFunnel");
+	room.child.Drag("StarDustStock", "SeedMakerFunnel");
 	room.world.Run(1);
 	room.child.Tap("SeedMaker");
 	room.world.Run(1); // left while it fills the bottle
@@ -128,7 +128,7 @@ TEST_CASE("a saved mask that is no more leaves the scarecrow its own") {
 TEST_CASE("miracle seeds need no water, and a picked plant makes room for the next") {
 	Room room(Witch("SongSeeds", "[6, -3.5]") + R"(, { "name": "Pot", "like": "Prefabs/Objects/Garden/BigPot", "at": [0, -3.5] })");
 	room.Take("SongSeeds");
-	room.Carry({0, -1.5f});
+	room.Carry({0, -2.3f});
 	room.world.Run(1);
 	room.Carry({6, -3.5f});
 	room.Release();

@@ -121,6 +121,7 @@ private:
 		}
 		Vector2 foot = bottle.RootTransform().LocalPos() + bottle.Bottom()->NormalizedBottomPos();
 		seeds->RootTransform().SetLocalPos(foot - seeds->Bottom()->NormalizedBottomPos());
+		bottle.PuffInto.push_back(seeds->Object().name);
 		m_emptyMiracleSeed = nullptr;
 		GameController()->GetDestructionController().ToTrash(bottle);
 		return seeds;
