@@ -4,6 +4,7 @@
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/gravityable.h"
+#include "roleplay/interaction/layer_controller.h"
 #include "roleplay/interaction/user_input.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/game_controller.h"
@@ -33,6 +34,11 @@ struct CandyWeedData {
 		f("m_weedTapArea", m_weedTapArea), f("m_weedSprite", m_weedSprite);
 		f("m_candyPool", m_candies.m_gameObjectPool), f("m_spawnArea", m_spawnArea), f("m_tweenShake", m_tweenShake);
 	}
+	// A bush on the floor stays before what was loaded since, and stands farther away.
+	void SortIn() {
+		auto* bush = m_weedSprite ? m_weedSprite->Object().GetAbove<FblObject>() : nullptr;
+		if (bush && bush->Object().Parent()->Get<FblSurfacePart>()) FblLayerController::SortIn(*bush);
+	}
 	void Spawn() {
 		FblObject* candy = m_spawnArea ? m_candies.Take() : nullptr;
 		if (candy) LetFallOnto(*m_spawnArea, *candy);
@@ -61,7 +67,7 @@ public:
 		f("m_bushSfx", m_bushSfx);
 	}
 	void OnStartGame() override {
-		for (auto& bush : m_candyWeeds) bush.m_candies.Initialize();
+		for (auto& bush : m_candyWeeds) bush.m_candies.Initialize(), bush.SortIn();
 		Owner()->Tweener().ShowEnd(m_tweenReset);
 		ShowMask();
 	}

@@ -190,6 +190,15 @@ void FblLayerController::AddNewObject(SceneObject& newGO, int indexInParent, boo
 	AddSortingGroup(*newGO.Parent(), newGO.Get<SortingGroup>(), isAdd ? newGO.SiblingIndex() : indexInParent);
 }
 
+void FblLayerController::SortIn(FblObject& obj) {
+	SceneObject &object = obj.Object(), *parent = object.Parent();
+	if (!parent || !obj.m_bottom) return;
+	object.SetSiblingIndex(int(parent->ChildCount()) - 1);
+	float height = Collider2DExtensions::WorldBottomBorder(*obj.m_bottom);
+	object.SetSiblingIndex(GetIndexInParentBasedOnBottom(height, *parent, &obj));
+	AddSortingGroup(*parent, nullptr, 0);
+}
+
 void FblLayerController::RemoveObject(SceneObject& toRemoveGO, bool sortingGroup) {
 	int index = toRemoveGO.SiblingIndex();
 	if (sortingGroup && toRemoveGO.Parent()) RemoveSortingGroup(*toRemoveGO.Parent(), index + 1, index);

@@ -122,16 +122,6 @@ void FblTrashPersister::VersionCheck(const FblGamePersisterData& defaults, const
 		if (!m_moveableObjects->HasName(name)) AddTrashedName(name);
 }
 
-// As if it had just been put down: behind what stands further in front.
-static void SortIn(SceneObject& object) {
-	auto* fblObject = object.Get<FblObject>();
-	BoxCollider2D* bottom = fblObject ? fblObject->m_bottom.Get() : nullptr;
-	if (!bottom) return;
-	float height = Collider2DExtensions::WorldBottomBorder(*bottom);
-	object.SetSiblingIndex(FblLayerController::GetIndexInParentBasedOnBottom(height, *object.Parent(), fblObject));
-	FblLayerController::AddNewObject(object, 0, true);
-}
-
 bool FblTrashPersister::SetTrashedObjectToWorld(
 	const GameDataModel::ObjectData& restored, Objects& parentCheck, SceneObject& gameplayGroup) {
 	FblSceneObjectCreator& creator = *m_gameController->m_sceneObjectCreator;
@@ -141,7 +131,7 @@ bool FblTrashPersister::SetTrashedObjectToWorld(
 	SceneObject* object = creator.CreateObject(restored, *parent);
 	if (!object) return false;
 	object->SetLocalPosition(restored.Position());
-	SortIn(*object);
+	if (auto* thing = object->Get<FblObject>()) FblLayerController::SortIn(*thing);
 	parentCheck.push_back(object);
 	return true;
 }
@@ -158,7 +148,7 @@ bool FblTrashPersister::PlaceOnGround(GameDataModel::ObjectData restored, Object
 	BoxCollider2D* bottom = fblObject ? fblObject->m_bottom.Get() : nullptr;
 	float bottomHeight = bottom ? bottom->Object().LocalPosition().y : 0;
 	object->SetLocalPosition(Vector2{RandomFloat(-0.5f, 0.5f) * size.x, size.y / 2 - bottomHeight});
-	SortIn(*object);
+	if (auto* thing = object->Get<FblObject>()) FblLayerController::SortIn(*thing);
 	parentCheck.push_back(object);
 	return true;
 }
