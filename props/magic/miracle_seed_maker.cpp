@@ -1,5 +1,4 @@
 #include "engine/classes.h"
-#include "engine/resources.h"
 #include "framework/color_ext.h"
 #include "props/kitchen/liquid.h"
 #include "props/magic/witchcraft_material.h"

@@ -1,5 +1,4 @@
 #include "engine/classes.h"
-#include "framework/list_ext.h"
 #include "props/behaviours/spawner_pool.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/destruction.h"
