@@ -106,6 +106,28 @@ TEST_CASE("what is let go before a table's broad front lies on its top") {
 	}
 }
 
+TEST_CASE("what falls from high above comes down on the table that stands on the floor") {
+	Room room(R"({ "name": "Ground", "Fixture": { "visible": false }, "Surfaces": { "parts": [
+		{ "name": "GroundFloor", "at": [0, -4], "size": [30, 3], "m_isBottomScreenBorder": true } ] }, "children": [
+		{ "name": "GroundFloor", "children": [)" +
+		Market("MixingTable", "[0, -0.4]") + "] }] }," + Food("Apple", "[-6, -3.8]"));
+	room.Drop("Apple", {0, 3});
+	room.world.Run(2);
+	CHECK(room.On("MixingTable/MixingTop") == List{"Apple"});
+}
+
+TEST_CASE("what the cooler gives stands side by side on it") {
+	Room room(Market("DrinksCooler", "[0, -2]"));
+	for (int i = 0; i < 3; i++) room.child.Tap("DrinksCooler/Parts/Window"), room.world.Run(1.5f);
+	List glasses = room.On("DrinksCooler/CoolerTop");
+	REQUIRE(glasses.size() == 3);
+	std::vector<float> at;
+	for (auto& glass : glasses) at.push_back(room[glass].RootTransform().LocalPos().x);
+	std::ranges::sort(at);
+	CHECK(at[1] - at[0] > 0.4f);
+	CHECK(at[2] - at[1] > 0.4f);
+}
+
 TEST_CASE("the scale weighs and packs food, only weighs what is packed, and takes nothing else") {
 	Room room(Market("WrappingScale", "[0, -2]") + "," + Food("Apple", "[-6, -3.8]") + "," +
 		Market("TinyCar", "[-4, -3.8]") + "," + Market("GiftHearts", "[5, -3.6]") + "," +

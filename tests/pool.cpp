@@ -106,6 +106,15 @@ TEST_CASE("all dolphins jump when the button blinks, and come back to where they
 	}
 }
 
+TEST_CASE("a dolphin that is let go above the pool dives into it, and joins the show") {
+	Show show(Lake("Dolphin", R"(, "at": [-4, 0.1])"));
+	show.Drop("Dolphin", {1, 3});
+	show.world.Run(3);
+	CHECK(show["Dolphin"].Object().Parent()->name == "DeepWaterPlaceColliderPart");
+	CHECK(Look(show["Dolphin"]) == Material::DeepWater);
+	CHECK(show.Pool().GetActiveTrigger());
+}
+
 TEST_CASE("who is saved in the air is in the water tomorrow, and jumps again") {
 	Room room("");
 	room.Enter("natural2");

@@ -57,6 +57,24 @@ TEST_CASE("the card in the post makes the weather, also tomorrow, and the one be
 	CHECK(lake.Light().r == daylight.r);
 }
 
+TEST_CASE("the garden has its weather, and its sun goes with it") {
+	Room room("");
+	room.Enter("natural1");
+	room.world.Run(2);
+	SceneObject& sun = room["LaughingSun"].Object();
+	CHECK(sun.IsActive());
+	room.child.Drag("nt1WeatherCardNight", "WeatherPost/OnePlace");
+	room.world.Run(2);
+	CHECK_FALSE(sun.IsActive());
+	room.Leave();
+	room.Enter("natural1");
+	room.world.Run(2);
+	CHECK_FALSE(room["LaughingSun"].Object().IsActive());
+	room.child.Drag("nt1WeatherCardSun", "WeatherPost/OnePlace");
+	room.world.Run(2);
+	CHECK(room["LaughingSun"].Object().IsActive());
+}
+
 TEST_CASE("nothing but weather cards goes into the post") {
 	Lake lake;
 	lake.child.Drag("nt2Megaphone", "WeatherPost/OnePlace");

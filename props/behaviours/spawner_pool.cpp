@@ -32,14 +32,27 @@ FblObject* SpawnerPool::PutOut(FblGameController& game, FblUnmoveColliderPart* p
 
 void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place, float further) {
 	std::vector<Ref<FblObject>> before;
+	float balance = 0, inTheWay = 99; // seen from the next thing: above 0 is on its right
+	auto way = [&](FblObject& held) { return held.RootTransform().LocalPos().x - next.RootTransform().LocalPos().x; };
 	place.OwnerObject()->Parenting().Loop([&](FblObject& held) {
-		if (&held != &next && held.Object().IsSelfActive() && held.Object().Parent() == &place.Object())
-			before.push_back(&held);
+		if (&held == &next || !held.Object().IsSelfActive() || held.Object().Parent() != &place.Object()) return;
+		before.push_back(&held);
+		balance += way(held);
+		if (std::abs(way(held)) < std::abs(inTheWay)) inTheWay = way(held);
 	});
+	if (std::abs(inTheWay) > next.Parts().Size().x) return;
+	constexpr float middle = 0.1f;
+	bool isFull = before.size() > 2; // one falls off, on any side
+	bool goesLeft = std::abs(inTheWay) > middle ? inTheWay < 0 : isFull ? RandomInt(0, 2) == 0 : balance > middle;
+	float side = goesLeft ? -1 : 1;
 	for (FblObject* held : before) {
-		if (!held) continue;
-		float aside = (held->Parts().Size().x + next.Parts().Size().x) / 2; // the smoke hides this step
-		held->RootTransform().SetLocalPos(held->RootTransform().LocalPos() + Vector2{aside + further, 0});
+		if (!held || way(*held) * side < -middle) continue;
+		float aside = (held->Parts().Size().x + next.Parts().Size().x) / 2;
+		Vector2 pos = held->RootTransform().LocalPos() + Vector2{side * (aside + further), 0};
+		held->RootTransform().SetLocalPos(pos); // the smoke hides this step
+		BoxCollider2D* tray = place.GetCollider2D();
+		bool hasRoom = tray && std::abs(pos.x - tray->offset.x) + held->Parts().Size().x / 2 < tray->size.x / 2 + 0.1f;
+		if (hasRoom) next.GameController()->GetGravityController().SetSurfaceFromCollision(tray);
 		LetGo(*held, DragColliderExitType::ForceExit);
 	}
 }

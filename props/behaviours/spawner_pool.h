@@ -17,7 +17,7 @@ struct SpawnerPool {
 	FblObject* PutOut(FblGameController& game, FblUnmoveColliderPart* place, bool isFirst);
 };
 
-// What stood there before hops off, once the next thing has come: to its right, or so much further.
+// What stood there before hops aside, once the next thing has come: to the emptier side, or so much further.
 void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place, float further = 0);
 // What an object holds in one of its places, hidden or not.
 std::vector<Ref<FblObject>> HeldIn(const SceneObject* place, const FblObject& holder);

@@ -2,6 +2,7 @@
 #include "engine/classes.h"
 #include "engine/random.h"
 #include "framework/string_ext.h"
+#include "roleplay/interaction/stickable.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include <numbers>
@@ -71,6 +72,27 @@ void FblFish::OnColDeepWater(FblUnmoveColliderPart& newDeepWaterArea) {
 	UnmoveCollideableData* data = newDeepWaterArea.GetUnmoveCollideableData();
 	if (GameController() && data)
 		GameController()->GetWaterSurfaceController().AddDeepWaterMaterial(*Owner(), data->m_waterColor);
+}
+
+static FblPlaceColliderPart* DeepWaterOf(FblObject& pool) {
+	for (FblUnmoveColliderPart* part : pool.ComponentSystem().UnmoveColliderPart())
+		if (part && StringExt::Contains(part->Object().name, Constants::ColliderDeepWater))
+			return dynamic_cast<FblPlaceColliderPart*>(part);
+	return nullptr;
+}
+
+// What fell onto water dives into it.
+void FblFish::OnLanded(FblSurfacePart& surface) {
+	FblPlaceColliderPart* water =
+		surface.GetUnmoveCollideableData()->m_isWaterSurface ? DeepWaterOf(*surface.OwnerObject()) : nullptr;
+	auto* stickable = Owner()->GetFblComponent<FblStickableCore>();
+	auto* mover = Owner()->GetFblComponent<FblMoveCollider>();
+	FblMoveColliderPart* part = mover ? mover->m_moveCollideableData.m_moveColliderPart.Get() : nullptr;
+	if (!water || !stickable || !part || !stickable->IsValidToCollide(*water)) return;
+	Owner()->Parenting().SelfRelease(DragColliderExitType::ForceExit);
+	OnColDeepWater(*water);
+	stickable->DoStick(StickMode::FreeForceIn, *water->OwnerObject(), *water, *Owner(), *part, 0.4f, {}, 0, {1, 1},
+		StickableSenderEv(BaseSenderEv(m_stickedToDeepWaterArea.m_eventId)), nullptr, "", false);
 }
 
 bool FblFish::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {

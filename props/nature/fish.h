@@ -3,6 +3,7 @@
 #include "engine/particles.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/drag_listeners.h"
+#include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/water_area.h"
 
 namespace Kestrane::Fablion {
@@ -12,6 +13,7 @@ class FblFish : public FblComponentActive,
 				public IUpdateableComponent,
 				public IStartDragListener,
 				public IMoveColliderTrigger,
+				public ILandedListener,
 				public ISwimmer {
 public:
 	using Range = FloatRange;
@@ -30,6 +32,7 @@ public:
 
 	void OnStartDrag() override;
 	void OnPlaceSubmit(const ColliderTriggerData& contact) override;
+	void OnLanded(FblSurfacePart& surface) override;
 
 	BoxCollider2D* DeepWaterArea() const { return m_deepWaterArea; }
 	void SetDeepWaterArea(BoxCollider2D* area);

@@ -1,6 +1,7 @@
 #include "roleplay/interaction/gravity_controller.h"
 #include "engine/layers.h"
 #include "framework/renderer_ext.h"
+#include "roleplay/characters/character.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/layer_controller.h"
 #include "roleplay/interaction/water_area.h"
@@ -104,19 +105,31 @@ std::vector<BoxCollider2D*> FblGravityController::GetGravitySurfaceCandidates(Fb
 	return candidates;
 }
 
+static bool IsTableOn(const FblSurfacePart& floor, FblSurfacePart& part) {
+	UnmoveCollideableData* data = part.GetUnmoveCollideableData();
+	return data && data->m_isDeep && !data->m_isWaterSurface && part.Object().IsBelow(floor.Object());
+}
+
 FblSurfacePart* FblGravityController::GetGravityTargetSurface(FblObject& obj,
 	const std::vector<BoxCollider2D*>& candidates, Vector2 outOfBgOffset, bool isSurfaceFromCollision, bool isForceMode,
 	Vector2& targetLandedPos) {
 	auto* gravityable = obj.GetFblComponent<IGravityable>();
 	if (!gravityable) return nullptr;
+	FblSurfacePart* target = nullptr;
 	for (BoxCollider2D* candidate : candidates) {
 		auto* part = candidate->Object().Get<FblSurfacePart>();
-		if (part &&
-			IsValidSurface(
-				obj, part, *gravityable, outOfBgOffset, isSurfaceFromCollision, isForceMode, targetLandedPos))
-			return part;
+		Vector2 landedPos;
+		if (!part || (target && !IsTableOn(*target, *part)) ||
+			!IsValidSurface(obj, part, *gravityable, outOfBgOffset, isSurfaceFromCollision, isForceMode, landedPos))
+			continue;
+		target = part;
+		targetLandedPos = landedPos;
+		// What comes down from above the floor falls on the table that stands there; people walk behind it.
+		bool fallsToFloor = part->GetUnmoveCollideableData()->m_isBottomScreenBorder &&
+			obj.WorldBottomPos().y > landedPos.y + 0.01f;
+		if (!fallsToFloor || obj.GetFblComponent<FblCharacter>()) break;
 	}
-	return nullptr;
+	return target;
 }
 
 static bool ContainsAny(const std::string& name, const std::vector<std::string>& words) {
