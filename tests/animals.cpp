@@ -28,6 +28,16 @@ TEST_CASE("an animal eats food that is put into its mouth, and nothing else") {
 	CHECK(room["Hay"].Trashed);
 }
 
+TEST_CASE("an animal that is let go on a machine's buttons gets onto its table") {
+	for (std::string machine : {"CareMachine", "OutfitMachine"}) {
+		CAPTURE(machine);
+		Room room(Farm(machine, "[0, 0]") + "," + Farm("FoxCub", "[-7, -3.8]"));
+		room.Drop("FoxCub", {machine == "CareMachine" ? 0 : -1.2f, -2.2f});
+		room.world.Run(1);
+		CHECK(room.On(machine + "/Table") == List{"FoxCub"});
+	}
+}
+
 TEST_CASE("an animal wears a hat, glasses and a bow at once, and cries when it's tapped") {
 	Room room(Farm("Cow", "[0, -2]") + "," + Farm("StrawHat", "[-4, -3.8]") + "," + Farm("Glasses", "[-6, -3.8]") +
 		"," + Farm("Bow", "[4, -3.8]"));

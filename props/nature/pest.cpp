@@ -86,6 +86,7 @@ void FblPest::Dismiss() {
 void FblPest::Kill() {
 	m_isDead = true;
 	PlaySound("boing", true);
+	Owner()->Tweener().PlayTween("tw_killed"); // a mole loses its hill
 	if (auto tell = std::exchange(OnKilled, nullptr)) tell(*this);
 	Vector2 from = Owner()->RootTransform().LocalPos();
 	float height = Owner()->Parts().Data() ? Owner()->Parts().Data()->m_halfSize.y : 0;
