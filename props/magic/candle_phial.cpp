@@ -61,8 +61,9 @@ void FblCandlePhial::OnDragged(const ColliderTriggerData& data) {
 
 void FblCandlePhial::OnTap(Collider2D&) {
 	if (!IsFull() || !m_candle) return;
-	FblObject* candle = GameController()->m_runtimeObjectCreator->CloneFblObject(m_candle,
-		Owner()->Parenting().GetUnmoveColliderPart(), Owner()->RootTransform().LocalPos(), "Candle", true, true);
+	Vector2 beside = Owner()->RootTransform().LocalPos() + Vector2{Owner()->Parts().Size().x, 0}; // or it would hide it
+	FblObject* candle = GameController()->m_runtimeObjectCreator->CloneFblObject(
+		m_candle, Owner()->Parenting().GetUnmoveColliderPart(), beside, "Candle", true, true);
 	if (!candle) return;
 	if (auto* wax = candle->GetFblComponent<FblWitchCandle>()) wax->ChangeColor(m_color);
 	MoveTexture(TextureEmptyTargetY());
