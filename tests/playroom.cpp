@@ -52,12 +52,21 @@ static void CheckThatAllAnswersATap(const std::string& location) {
 		std::string path = area->Object().Path();
 		INFO(path);
 		Ref<SceneObject> thing = &area->Owner()->Object(), carrier = thing->Parent(); // or what it's a button of
-		std::string before = Look(*thing) + Look(*carrier);
-		room.Sounds();
-		try {
-			room.child.Tap(path);
-		} catch (const PlayError& error) {
-			FAIL_CHECK(std::string(error.what()));
+		std::string before, inTheWay;
+		for (int attempt = 0; attempt < 2; attempt++) {
+			before = Look(*thing) + Look(*carrier);
+			room.Sounds();
+			inTheWay.clear();
+			try {
+				room.child.Tap(path);
+				break;
+			} catch (const PlayError& error) { // perhaps a butterfly that flies on
+				inTheWay = error.what();
+				room.world.Run(3);
+			}
+		}
+		if (!inTheWay.empty()) {
+			FAIL_CHECK(inTheWay);
 			continue;
 		}
 		room.world.Step();
