@@ -84,7 +84,8 @@ std::string PlayAtRandom(Game& game) {
 std::string SpritesOf(FblObject& object) {
 	std::string names;
 	// These begin every visit as they did the first, or change all the time.
-	for (const char* name : {"Bulb", "Carousel", "Easel", "LampString", "LightChain", "NoteCabinet", "RacingCabinet"})
+	for (const char* name :
+		{"Bulb", "Carousel", "Checkout", "Easel", "LampString", "LightChain", "NoteCabinet", "RacingCabinet"})
 		if (object.Object().name.starts_with(name)) return names;
 	for (auto* renderer : object.Object().GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
 		if (renderer->Object().GetAbove<FblObject>() != &object || !renderer->sprite || renderer->color.a <= 0.5f)
@@ -218,6 +219,9 @@ bool HasTurnedInto(const std::string& name) {
 	});
 }
 
+// What is made in play has a number for a name: a tomato that somebody ate doesn't come back.
+bool HasGrownHere(const std::string& name) { return std::ranges::all_of(name, ::isdigit); }
+
 // Every thing that belongs to one of the places: is it in one of them, or in something that is, or has it turned into
 // such a thing?
 std::string Lost(Game& game, const std::vector<std::string>& places, const std::set<std::string>& found) {
@@ -297,7 +301,7 @@ TEST_CASE("who comes back finds everything as it was left") {
 			Picture found = Watch(game, 0.1f);
 			CHECK(Differences(left[place], found) == "");
 			for (auto& [name, sight] : first[place])
-				CHECK_MESSAGE((found.contains(name) || HasTurnedInto(name)), name, " is lost");
+				CHECK_MESSAGE((found.contains(name) || HasTurnedInto(name) || HasGrownHere(name)), name, " is lost");
 
 			// The disk is well again. Who closes the app without having played changes nothing.
 			Disk::Mend();

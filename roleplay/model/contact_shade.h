@@ -22,7 +22,7 @@ private:
 	Ref<SpriteRenderer> m_picture;
 	Ref<FblGravityable> m_gravityable;
 	bool m_isFixture = false;
-	const SceneObject* m_parent = nullptr; // only compared: what it was below when m_isSolid was found out
+	Ref<SceneObject> m_parent; // what it was below when m_isSolid was found out
 	bool m_isSolid = false;
 };
 
