@@ -1,0 +1,97 @@
+#include "props/travel/airplane.h"
+
+#include "engine/classes.h"
+#include "framework/color_ext.h"
+#include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+void FblAirplane::Authored(Fields& f) {
+	FblComponentActive::Authored(f);
+	f("m_planeColor", m_planeColor), f("m_changeAbleSpriteColor", m_changeAbleSpriteColor);
+	f("m_planeDoor", m_planeDoor), f("m_fuelLatch", m_fuelLatch), f("m_carousel", m_carousel);
+	f("m_startPos", m_startPos);
+	f("m_fuelLatchOpen", m_fuelLatchOpen), f("m_fuelLatchClose", m_fuelLatchClose);
+	f("m_carouselOpen", m_carouselOpen), f("m_carouselClose", m_carouselClose);
+	f("m_planeEngineSfx", m_planeEngineSfx), f("m_planeTakeOffSfx", m_planeTakeOffSfx);
+	f("m_planeLanding", m_planeLanding);
+}
+
+// A plane that was in the air when the game was left is back at its gate.
+void FblAirplane::InitComponent() {
+	for (auto& sprite : m_changeAbleSpriteColor)
+		if (sprite) sprite->color = m_planeColor;
+	Object().SetLocalPosition({m_startPos.x, m_startPos.y, Object().LocalPosition().z});
+	if (m_fuelLatch) m_fuelLatch->SetEnabled(false);
+}
+
+void FblAirplane::AfterInitComponent() {
+	SetDoorBusy(false);
+}
+
+void FblAirplane::Saved(Fields& f) {
+	std::string color = ColorExt::ColorToHex(m_planeColor);
+	f("m_colorHex", color);
+	m_planeColor = ColorExt::ParseColor(color).value_or(m_planeColor);
+}
+
+// ---- Painting
+
+// A fifth of the way to black or white.
+static Color Shaded(Color color, float towards) {
+	auto mix = [](float from, float to) { return from + (to - from) * 0.2f; };
+	return {mix(color.r, towards), mix(color.g, towards), mix(color.b, towards), 1};
+}
+
+void FblAirplane::ChangeColor(Color color, Vector2 rollerPosition, SceneObject& parent) {
+	m_planeColor = color;
+	for (auto& sprite : m_changeAbleSpriteColor)
+		if (sprite) sprite->color = color;
+	PlaySound("puff");
+
+	ParticleSystem* spray = GameController()->m_particlePool->PlayParticle("SprayBig", rollerPosition, &parent, true);
+	if (!spray) return;
+	Gradient shades{{0, Shaded(color, 0)}, {1, Shaded(color, 1)}};
+	for (ParticleSystem* emitter : spray->Object().GetAllBelow<ParticleSystem>()) emitter->startColor = shades;
+}
+
+// ---- What the trucks want
+
+void FblAirplane::OpenFuelLatch(bool isOpen) {
+	if (m_fuelLatch) m_fuelLatch->SetEnabled(isOpen);
+	PlaySounds({isOpen ? m_fuelLatchOpen : m_fuelLatchClose});
+}
+
+void FblAirplane::OpenCarousel(bool isOpen, std::function<void()> whenDone) {
+	PlaySounds({isOpen ? m_carouselOpen : m_carouselClose});
+	Owner()->Tweener().PlayOrGoOn(isOpen ? "tw_openCarousel" : "tw_closeCarousel", std::move(whenDone));
+}
+
+// ---- The flight
+
+void FblAirplane::TakingOff(std::function<void()> whenBack) {
+	SetDoorBusy(true);
+	if (m_planeDoor) m_planeDoor->CloseDoor(0);
+	PlaySounds({m_planeEngineSfx});
+	Owner()->Tweener().PlayOrGoOn("tw_startengine", [this, whenBack] {
+		PlaySounds({m_planeTakeOffSfx});
+		Owner()->Tweener().PlayOrGoOn("tw_takeoff", [this, whenBack] { Landing(whenBack); });
+	});
+}
+
+void FblAirplane::Landing(std::function<void()> whenBack) {
+	PlaySounds({m_planeLanding});
+	Owner()->Tweener().PlayOrGoOn("tw_landing", [this, whenBack] {
+		SetDoorBusy(false);
+		if (whenBack) whenBack();
+	});
+}
+
+void FblAirplane::SetDoorBusy(bool isBusy) {
+	if (m_planeDoor) m_planeDoor->SetBusy(isBusy);
+}
+
+COMPONENT(FblAirplane)
+
+} // namespace Kestrane::Fablion

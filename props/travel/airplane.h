@@ -1,0 +1,37 @@
+#pragma once
+
+#include "props/home/door.h"
+
+namespace Kestrane::Fablion {
+
+// The airliner at its gate. Trucks open its tank and its hold, the tower sends it off, and it comes back by itself.
+class FblAirplane : public FblComponentActive {
+public:
+	void Authored(Fields& f) override;
+	void InitComponent() override;
+	void AfterInitComponent() override;
+	void Saved(Fields& f) override;
+	void OnLoaded() override { InitComponent(); }
+
+	void ChangeColor(Color color, Vector2 rollerPosition, SceneObject& parent);
+	void OpenFuelLatch(bool isOpen);
+	void OpenCarousel(bool isOpen, std::function<void()> whenDone);
+	void TakingOff(std::function<void()> whenBack);
+
+	Ref<SceneObject> m_carousel; // the hold
+
+private:
+	void Landing(std::function<void()> whenBack);
+	void SetDoorBusy(bool isBusy);
+
+	Color m_planeColor;
+	std::vector<Ref<SpriteRenderer>> m_changeAbleSpriteColor;
+	Ref<FblDoor> m_planeDoor;
+	Ref<SpriteRenderer> m_fuelLatch; // open
+	Vector2 m_startPos;
+	SfxData m_fuelLatchOpen{"open_metal_door", ""}, m_fuelLatchClose{"close_metal_door", ""};
+	SfxData m_carouselOpen{"open_metal_door", ""}, m_carouselClose{"close_metal_door", ""};
+	SfxData m_planeEngineSfx{"plane_start", ""}, m_planeTakeOffSfx{"plane", ""}, m_planeLanding{"plane_landing", ""};
+};
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,71 @@
+#include "engine/classes.h"
+#include "roleplay/interaction/colliders.h"
+#include "roleplay/interaction/user_input.h"
+
+namespace Kestrane::Fablion {
+
+// Comes when one button is pressed, and goes when the other one is. Nobody gets on or off while it's away or moves.
+class FblHangarCar : public FblComponentActive, public IUserInputTap, public IUnmoveColliderDisabler {
+	Ref<SceneObject> m_car;
+	std::vector<Ref<FblTapArea>> m_arrivalButton, m_departureButton;
+	std::vector<SfxData> m_arrivalSfx, m_departureSfx;
+	SfxData m_carMovingSfx;
+	std::vector<Ref<FblUnmoveCollider>> m_disableWhenMoving;
+
+	bool m_isArrive = false, m_inAnimation = false;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_car", m_car), f("m_arrivalButton", m_arrivalButton), f("m_departureButton", m_departureButton);
+		f("m_arrivalSfx", m_arrivalSfx), f("m_departureSfx", m_departureSfx), f("m_carMovingSfx", m_carMovingSfx);
+		f("m_disableWhenMoving", m_disableWhenMoving), f("m_isArrive", m_isArrive);
+	}
+	void Saved(Fields& f) override { f.Flag("m_isArrive", m_isArrive); }
+	void OnStartGame() override {
+		Owner()->Tweener().ShowEnd(m_isArrive ? "tw_arrive" : "tw_depart");
+		Owner()->Tweener().ShowEnd("tw_deactivate");
+		SetEnableCollider(m_isArrive);
+		if (!m_isArrive) Owner()->Tweener().PlayTween("tw_activate");
+	}
+
+	void OnTap(Collider2D& pressed) override {
+		if (m_inAnimation) return;
+		if (!m_isArrive && IsOfAny(pressed, m_arrivalButton)) Arrive();
+		else if (m_isArrive && IsOfAny(pressed, m_departureButton)) Depart();
+	}
+
+private:
+	void Arrive() {
+		m_isArrive = true;
+		PlaySounds(m_arrivalSfx);
+		Owner()->Tweener().StopTween("tw_activate");
+		Owner()->Tweener().PlayTween("tw_deactivate");
+		Move("tw_arrive", [this] { SetEnableCollider(true); });
+	}
+	void Depart() {
+		m_isArrive = false;
+		PlaySounds(m_departureSfx);
+		SetEnableCollider(false);
+		Move("tw_depart", [this] { Owner()->Tweener().PlayTween("tw_activate"); });
+	}
+
+	void Move(const std::string& way, std::function<void()> whenThere) {
+		m_inAnimation = true;
+		PlaySounds({m_carMovingSfx}, true);
+		Owner()->Tweener().PlayOrGoOn(way, [this, whenThere] {
+			m_inAnimation = false;
+			StopSound(m_carMovingSfx.m_sfxName, true);
+			whenThere();
+		});
+	}
+
+	void SetEnableCollider(bool isOn) {
+		for (auto& collider : m_disableWhenMoving)
+			if (collider) BlockBehind(*collider, *this, !isOn);
+	}
+};
+
+COMPONENT(FblHangarCar)
+
+} // namespace Kestrane::Fablion
