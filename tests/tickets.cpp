@@ -9,13 +9,14 @@ namespace TicketsTest {
 using namespace RoomTest;
 
 std::string Airport(const std::string& name, const std::string& at, const std::string& more = "") {
-	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Airport/)" + name + R"(", "at": )" + at + more + " }";
+	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Airport/)" + name + R"(", "at": )" + at + more +
+		" }";
 }
 std::string Coins(int count) {
 	std::string coins;
 	for (int i = 1; i <= count; i++)
-		coins += R"(, { "name": "Coin)" + std::to_string(i) + R"(", "like": "Prefabs/Objects/Market/CoinGold", "at": [)" +
-			std::to_string(i) + ", -3.6] }";
+		coins += R"(, { "name": "Coin)" + std::to_string(i) +
+			R"(", "like": "Prefabs/Objects/Market/CoinGold", "at": [)" + std::to_string(i) + ", -3.6] }";
 	return coins;
 }
 std::string PlaceOf(Room& room, const std::string& thing) { return room[thing].Object().Parent()->name; }
@@ -26,10 +27,11 @@ std::string Picture(Room& room, const std::string& path) {
 
 // A location that remembers.
 void Build(Room& room, const std::string& fixtures, const std::string& onTheFloor) {
-	AddTextResource("Locations/natural5", R"({ "children": [{ "name": "GameplayGroup", "children": [
+	AddTextResource("Locations/natural5",
+		R"({ "children": [{ "name": "GameplayGroup", "children": [
 		{ "name": "Ground", "Fixture": { "visible": false }, "Surfaces": { "parts": [{ "name": "Floor", "size": [40, 3.4], "m_isBottomScreenBorder": true }] },
-		  "children": [{ "name": "Floor", "BoxCollider2D": { "offset": [0, -4.15] }, "children": [)" + onTheFloor + "] } ] }," +
-		fixtures + "] }] }");
+		  "children": [{ "name": "Floor", "BoxCollider2D": { "offset": [0, -4.15] }, "children": [)" +
+			onTheFloor + "] } ] }," + fixtures + "] }] }");
 	room.Enter("natural5");
 }
 
@@ -61,8 +63,9 @@ TEST_CASE("four coins are worth a note; a fifth one counts for the next") {
 }
 
 TEST_CASE("without notes, the coins stay counted") {
-	Room room(Airport("CashMachine", "[-3, 0]", R"(, "FblCashExchangeMachine": { "m_pool": "Lamp1", "m_itemCost": 1 })") +
-			  Coins(1));
+	Room room(
+		Airport("CashMachine", "[-3, 0]", R"(, "FblCashExchangeMachine": { "m_pool": "Lamp1", "m_itemCost": 1 })") +
+		Coins(1));
 	room.child.Drag("Coin1", "CashMachine/CashCoinPlaceCollider", PlayScript::End::OwnMiddle);
 	room.world.Run(1);
 	for (int i = 0; i < 2; i++) {
@@ -112,7 +115,7 @@ TEST_CASE("the counter reads a number and lets it drop, unless somebody takes it
 
 TEST_CASE("the gate takes only tickets that the reader has stamped, and leaves a stub of their colour") {
 	Room room(Airport("CheckInReader", "[-3, 0]") + "," + Airport("GateCutter", "[3, 0]") + "," +
-			  Airport("BoardingTicketRose", "[0, -3.6]"));
+		Airport("BoardingTicketRose", "[0, -3.6]"));
 	auto give = [&](const std::string& place) {
 		room.child.Drag("BoardingTicketRose", place, PlayScript::End::OwnMiddle);
 		room.world.Run(0.5f);
@@ -150,7 +153,8 @@ TEST_CASE("the board shows its timetable page by page") {
 	auto board = [](int flights) {
 		std::string data;
 		for (int i = 1; i <= flights; i++)
-			data += std::string(i > 1 ? "," : "") + R"({ "m_desitnation": "beach", "m_id": ")" + std::to_string(i) + "\" }";
+			data +=
+				std::string(i > 1 ? "," : "") + R"({ "m_desitnation": "beach", "m_id": ")" + std::to_string(i) + "\" }";
 		return Airport("DepartureBoard", "[0, 0]", R"(, "FblScheduleBoard": { "m_scheduleData": [)" + data + "] }");
 	};
 	auto shown = [](Room& room) {
@@ -179,7 +183,8 @@ TEST_CASE("the board shows its timetable page by page") {
 
 TEST_CASE("what was packed is in the suitcase tomorrow") {
 	Room room("");
-	Build(room, Thing("Ball", "[6, 0]"), Airport("SuitcaseTomato", "[0, -3.4]") + "," + Airport("PassportCat", "[4, -3.6]"));
+	Build(room, Thing("Ball", "[6, 0]"),
+		Airport("SuitcaseTomato", "[0, -3.4]") + "," + Airport("PassportCat", "[4, -3.6]"));
 	auto tap = [&] { room.child.Tap("nt5SuitcaseTomato"), room.world.Run(0.5f); };
 	tap();
 	room.child.Drag("nt5PassportCat", "nt5SuitcaseTomato/InsideSurfaceCol", PlayScript::End::OwnMiddle);

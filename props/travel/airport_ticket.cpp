@@ -11,7 +11,7 @@ namespace Kestrane::Fablion {
 
 // Where boarding tickets are checked. The ticket moves by itself; the masks hide what is inside the machine.
 class FblAirportTicketMachine : public FblComponentActive {
-	Ref<SpriteRenderer> m_text; // the sign
+	Ref<SpriteRenderer> m_text;       // the sign
 	Ref<SpriteMask> m_mask1, m_mask2; // of the way in, and out
 	SpritePtr m_checking, m_ok;
 

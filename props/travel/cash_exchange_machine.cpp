@@ -11,7 +11,7 @@ namespace Kestrane::Fablion {
 
 // Swallows coins. A pull of its lever turns enough of them into notes, as long as there are any.
 class FblCashExchangeMachine : public FblComponentActive, public IPlaceColliderTrigger, public IUserInputTap {
-	std::string m_insertId = "coin"; // in the names of coins
+	std::string m_insertId = "coin";          // in the names of coins
 	int m_itemCost = 4, m_itemGeneration = 1; // coins for a payout, notes in it
 	std::string m_tweenReady = "tw_ready", m_tweenPullLever = "tw_activate";
 	SpawnerPool m_itemInPool;

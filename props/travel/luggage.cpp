@@ -51,7 +51,8 @@ public:
 		SceneObject* open = object.FindChild("Open");
 		if (!open) return;
 		object.Get<FblLuggage>()->m_coverArea = object.Get<FblUnmoveCollider>();
-		open->SetSiblingIndex(int(object.ChildCount())); // the finger, too, finds its front before all that lies in there
+		open->SetSiblingIndex(
+			int(object.ChildCount())); // the finger, too, finds its front before all that lies in there
 	}
 
 private:

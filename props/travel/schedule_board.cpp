@@ -70,8 +70,8 @@ private:
 class FblScheduleBoard : public FblComponentActive, public IUserInputTap, public IUpdateableComponent {
 	std::vector<Ref<FblScheduleText>> m_scheduleTexts; // from top to bottom
 	std::vector<ScheduleData> m_scheduleData;
-	std::vector<Color> m_colorPattern;                      // of the rows in turn; empty: they keep their own
-	float m_autoChangeDuration = 10;                        // seconds; 0: only at taps
+	std::vector<Color> m_colorPattern;                   // of the rows in turn; empty: they keep their own
+	float m_autoChangeDuration = 10;                     // seconds; 0: only at taps
 	float m_changeInterval = 0.5f, m_delayChange = 0.2f; // of a fade, and from row to row
 	std::vector<SfxData> m_onTapSfx;
 	int m_currentPage = 0, m_maxPage = 1;
