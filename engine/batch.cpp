@@ -41,6 +41,9 @@ void main() {
 #ifdef CUT_OUT
 	if (result.a < 0.5) discard; // or the whole rectangle would be a mask
 #endif
+#ifdef SILHOUETTE
+	result = vec4(result.a);
+#endif
 	result *= paint;
 #ifdef WATER
 	if (height < waterLine) {
@@ -110,6 +113,7 @@ Batch::Batch(SDL_Window* window) : m_window(window), m_ownsWindow(!window) {
 	m_plain = Build("");
 	m_cutOut = Build("#define CUT_OUT\n");
 	m_water = Build("#define WATER\n");
+	m_silhouette = Build("#define SILHOUETTE\n");
 	glGenVertexArrays(1, &m_vertexArray);
 	glBindVertexArray(m_vertexArray);
 	glGenBuffers(1, &m_vertexBuffer);
@@ -297,7 +301,7 @@ void Batch::Paint(Color background, int width, int height) {
 	glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
 	glEnable(GL_BLEND);
 	glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-	for (const Program& program : {m_plain, m_cutOut, m_water}) {
+	for (const Program& program : {m_plain, m_cutOut, m_water, m_silhouette}) {
 		glUseProgram(program.id);
 		glUniform4f(program.view, m_view.x + m_view.width / 2, m_view.y + m_view.height / 2, 2 / m_view.width,
 			2 / m_view.height);
@@ -333,6 +337,7 @@ void Batch::Use(const Look& look) {
 	if (look.stencil == Stencil::Set) return glUseProgram(m_cutOut.id);
 	if (!material || material->kind == Material::Default || look.stencil == Stencil::Clear)
 		return glUseProgram(m_plain.id);
+	if (material->kind == Material::Silhouette) return glUseProgram(m_silhouette.id);
 	glUseProgram(m_water.id);
 	Color tint = ToColor(ToColor32(material->color));
 	glUniform4f(m_water.tint, tint.r, tint.g, tint.b, tint.a);

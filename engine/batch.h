@@ -70,7 +70,7 @@ private:
 	SDL_Window* m_window;
 	bool m_ownsWindow;
 	void* m_context;
-	Program m_plain, m_cutOut, m_water;
+	Program m_plain, m_cutOut, m_water, m_silhouette;
 	unsigned m_vertexArray = 0, m_vertexBuffer = 0, m_indexBuffer = 0;
 	unsigned m_canvas = 0, m_canvasColor = 0, m_canvasStencil = 0; // to paint pictures into
 	int m_canvasWidth = 0, m_canvasHeight = 0;

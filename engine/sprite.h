@@ -48,8 +48,8 @@ TexturePtr ToTexture(const Sprite& sprite); // its pixels, to read: a drawn pict
 std::vector<uint32_t> ReadPiece(const Piece& piece);
 
 struct Material {
-	enum Kind { Default, WaterSurface, DeepWater };
-	Kind kind = Default;
+	enum Kind { Default, WaterSurface, DeepWater, Silhouette };
+	Kind kind = Default; // a silhouette is all in the renderer's own colour
 	Color color;   // "_Color"
 	Vector3 point; // "_WaveWorldPosition": WaterSurface tints what lies below it
 	std::string path;
@@ -58,6 +58,6 @@ struct Material {
 };
 
 inline std::span<const char* const> NamesOf(Material::Kind) {
-	static const char* const names[] = {"Default", "WaterSurface", "DeepWater"};
+	static const char* const names[] = {"Default", "WaterSurface", "DeepWater", "Silhouette"};
 	return names;
 }

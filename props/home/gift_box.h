@@ -13,7 +13,7 @@ public:
 	void OnTap(Collider2D&) override;
 	void InsertGift(FblObject& gift);
 	bool CanSeeThrough() const override { return true; }
-	Color GetSeeThroughColor() const override { return {0, 0, 0, 0.5f}; }
+	Color GetSeeThroughColor() const override { return SeeThroughColor; }
 
 	std::string m_giftID; // the kind of box
 

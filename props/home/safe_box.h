@@ -24,7 +24,7 @@ public:
 	void OnTap(Collider2D& pressed) override;
 	bool IsValidFallingObj(FblObject& fallingObj) override;
 	bool CanSeeThrough() const override { return true; }
-	Color GetSeeThroughColor() const override { return {0, 0, 0, 0.5f}; }
+	Color GetSeeThroughColor() const override { return SeeThroughColor; }
 
 	void SetBusy(bool isBusy) { m_isBusy = isBusy; } // deaf to taps, as while the lid moves
 

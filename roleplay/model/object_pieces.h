@@ -118,6 +118,7 @@ public:
 	void SetOutOffDeepWater(const MaterialPtr& defaultMaterial);
 
 	Vector2 Size() const { return m_data ? m_data->m_size : Vector2(); }
+	const std::vector<Ref<SpriteRenderer>>& Sprites() const { return m_sprites; }
 
 private:
 	std::unique_ptr<PartData> m_data;

@@ -4,6 +4,10 @@
 
 namespace Kestrane::Fablion {
 
+// Flat colours of what passes a scanner, on its dark screen.
+inline constexpr Color ScanColor{0.682f, 0.925f, 0.812f, 1}, ForbiddenColor{0.949f, 0.361f, 0.294f, 1};
+inline constexpr Color SeeThroughColor{0.682f, 0.925f, 0.812f, 0.5f}; // of a box, so that its contents stand out
+
 // Boxes and safes: a scanner also sees what is hidden in them.
 class ISeeThroughObject {
 public:
