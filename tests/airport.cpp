@@ -41,15 +41,14 @@ TEST_CASE("twenty suitcases pass the belts one after the other, and one that is 
 	Room room(Belt() + cases);
 	room.world.Find("XrayMachine")->SetActive(false); // or no finger would reach what is behind it
 
-	std::string last = "FloorSurface";
 	for (int i = 0; i < 20; i++) {
 		std::string name = "Case" + std::to_string(i);
 		CAPTURE(name);
 		room.Drop(name, {-7, 0});
 		CHECK(PlaceOf(room, name) == "FeedTop");
 		CHECK_FALSE(IsOpen(room, name));
-		if (i % 3) continue; // these go all the way
-		const std::string& border = borders[size_t(i / 3) % borders.size()];
+		if (i >= int(borders.size())) continue; // these go all the way
+		const std::string& border = borders[size_t(i)];
 		CAPTURE(border);
 		for (int steps = 0; PlaceOf(room, name) != border; steps++) {
 			REQUIRE(steps < 1500);
@@ -68,7 +67,7 @@ TEST_CASE("twenty suitcases pass the belts one after the other, and one that is 
 		CAPTURE(name);
 		CHECK(PlaceOf(room, name) == "FloorSurface");
 		CHECK(IsOpen(room, name)); // again
-		CHECK((room[name].RootTransform().X() > 8) == (i % 3 != 0));
+		CHECK((room[name].RootTransform().X() > 8) == (i >= int(borders.size())));
 	}
 }
 
@@ -190,7 +189,7 @@ TEST_CASE("the simple screen's lamp answers only pictures that are marked") {
 TEST_CASE("the gate finds what mustn't fly in a hand, and in a shut bag that it can see through") {
 	const std::string hidden = R"("children": [{ "name": "Hidden", "active": false, "children": [)" + Airport("Slingshot", "[0, 0]") + "] }]";
 	const struct {
-		const char* what;
+		std::string what;
 		std::string held;
 		bool isForbidden;
 	} cases[] = {{"nothing", "", false}, {"a slingshot", Airport("Slingshot", "[0, 0]"), true},
@@ -204,7 +203,7 @@ TEST_CASE("the gate finds what mustn't fly in a hand, and in a shut bag that it 
 		auto alpha = [&](const char* lamp) {
 			return room.world.Find(std::string("BodyScanner/") + lamp)->Get<SpriteRenderer>()->color.a;
 		};
-		room.Drop("Ann_adult", {0, -1.8f});
+		room.Drop("Ann_adult", {0, -1.5f});
 		CHECK(PlaceOf(room, "Ann_adult") == "Gate");
 		room.world.Run(2);
 		CHECK(alpha("Alarm") == (isForbidden ? 1 : 0));
@@ -212,7 +211,7 @@ TEST_CASE("the gate finds what mustn't fly in a hand, and in a shut bag that it 
 		room.Drop("Ann_adult", {-6, -2.5f});
 		CHECK(alpha("Alarm") + alpha("Ok") == 0);
 		room.Sounds();
-		room.Take("Ann_adult"), room.Carry({0, -1.8f}), room.Release();
+		room.Take("Ann_adult"), room.Carry({0, -1.5f}), room.Release();
 		room.world.Run(0.6f);
 		room.Take("Ann_adult"), room.Carry({6, -2.5f}), room.Release(); // before the result
 		room.world.Run(2);
