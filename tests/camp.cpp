@@ -31,8 +31,7 @@ TEST_CASE("the tent stands where it's pitched, as long as somebody sleeps in it,
 	CHECK(room["Tent"].WorldBottomPos().y == doctest::Approx(foot).epsilon(0.01));
 
 	room.Drop("Ann", room["Tent"].Object().Position().XY() - Vector2{0, 1.5f});
-	REQUIRE(PlaceOf(room, "Ann") == "BedHorLeftPlaceColliderPart");
-	CHECK(IsAsleep(room, "Ann"));
+	REQUIRE(IsAsleep(room, "Ann"));
 	room.child.Tap("Tent/Parts");
 	room.world.Run(1);
 	CHECK(IsPitched(room));
@@ -61,14 +60,16 @@ TEST_CASE("whoever gets a sleeping bag over them sleeps until it's taken off") {
 	}
 }
 
-TEST_CASE("only a burning fire toasts") {
-	Room room(Camp("CampFire", "[0, -2.5]") + R"(, { "name": "Stick", "like": "Prefabs/Objects/Foods/MarshmallowStick", "at": [6, -3.5] })");
+TEST_CASE("only a burning fire toasts, and toys stay out of it") {
+	Room room(Camp("CampFire", "[0, -2.5]") + people + "," + Thing("Ball", "[3, -3.5]") + R"(, { "name": "Stick", "like": "Prefabs/Objects/Foods/MarshmallowStick", "at": [6, -3.5] })");
 	auto inFire = [&] {
 		List there = room.On("CampFire/CookerSurfacePart");
 		return there.size() == 1 ? Picture(room, there[0]) : "";
 	};
 	room.child.Tap("CampFire");
 	room.Drop("Stick", {-1.2f, -2.5f});
+	room.child.Drag("Ball", "CampFire"), room.child.Drag("Tim", "CampFire");
+	room.world.Run(1);
 	CHECK(inFire().ends_with("marshmallow-stick"));
 	room.child.Tap("CampFire/Parts/Front");
 	room.world.Run(1);

@@ -2,14 +2,15 @@
 #include "engine/particles.h"
 #include "props/home/tap_light.h"
 #include "props/kitchen/cookware.h"
+#include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 
 // A fire that flickers, crackles and throws sparks. It smokes when it's put out. One that is a cooker, too, cooks while
-// it burns.
-class FblFireplace : public FblTapLight {
+// it burns, and takes nothing but food and pots.
+class FblFireplace : public FblTapLight, public IObjFallIntoSurfaceChecker {
 	static constexpr float m_animationInterval = 0.1f;
 	std::vector<SpritePtr> m_spriteAnimation;
 	Ref<SpriteRenderer> m_mainSprite;
@@ -28,6 +29,9 @@ public:
 	}
 	void OnStartGame() override {
 		if (auto* cooker = Owner()->GetFblComponent<FblCooker>()) cooker->CheckIfCanCookOnStartOnly(m_isOn);
+	}
+	bool IsValidFallingObj(FblObject& thing) override {
+		return thing.GetFblComponent<ICookable>() || thing.GetFblComponent<FblCookware>();
 	}
 	void UpdateComponent(float dt) override {
 		FblTapLight::UpdateComponent(dt);
