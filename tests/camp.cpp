@@ -52,7 +52,8 @@ TEST_CASE("whoever gets a sleeping bag over them sleeps until it's taken off") {
 		REQUIRE(PlaceOf(room, "SleepingBagFox") == "OuterBodyCollider");
 		CHECK(Picture(room, "SleepingBagFox").ends_with("-open"));
 		CHECK(IsAsleep(room, who));
-		CHECK(room["SleepingBagFox"].RootTransform().LocalScale().x == doctest::Approx(who == std::string("Ann") ? 1 : 0.7f));
+		CHECK(room["SleepingBagFox"].RootTransform().LocalScale().x ==
+			doctest::Approx(who == std::string("Ann") ? 1 : 0.7f));
 		room.Drop("SleepingBagFox", {0, -4});
 		CHECK_FALSE(IsAsleep(room, who));
 		CHECK_FALSE(Picture(room, "SleepingBagFox").ends_with("-open"));
@@ -61,7 +62,8 @@ TEST_CASE("whoever gets a sleeping bag over them sleeps until it's taken off") {
 }
 
 TEST_CASE("only a burning fire toasts, and toys stay out of it") {
-	Room room(Camp("CampFire", "[0, -2.5]") + people + "," + Thing("Ball", "[3, -3.5]") + R"(, { "name": "Stick", "like": "Prefabs/Objects/Foods/MarshmallowStick", "at": [6, -3.5] })");
+	Room room(Camp("CampFire", "[0, -2.5]") + people + "," + Thing("Ball", "[3, -3.5]") +
+		R"(, { "name": "Stick", "like": "Prefabs/Objects/Foods/MarshmallowStick", "at": [6, -3.5] })");
 	auto inFire = [&] {
 		List there = room.On("CampFire/CookerSurfacePart");
 		return there.size() == 1 ? Picture(room, there[0]) : "";
@@ -71,6 +73,7 @@ TEST_CASE("only a burning fire toasts, and toys stay out of it") {
 	room.child.Drag("Ball", "CampFire"), room.child.Drag("Tim", "CampFire");
 	room.world.Run(1);
 	CHECK(inFire().ends_with("marshmallow-stick"));
+	room.Drop("Tim", {8, -2.5f}), room.Drop("Ball", {5, -4}); // out of the way
 	room.child.Tap("CampFire/Parts/Front");
 	room.world.Run(1);
 	CHECK(inFire().ends_with("-toasted"));

@@ -37,7 +37,8 @@ public:
 		auto* person = sleeper ? sleeper->GetFblComponent<FblCharacter>() : nullptr;
 		if (!person || !sleeper->Parenting().Parent()) return;
 		SetAsleep(*person, true);
-		if (!person->m_isAdult) Owner()->RootTransform().SetLocalScale(m_scaleDown); // it may have been on the way there
+		if (!person->m_isAdult)
+			Owner()->RootTransform().SetLocalScale(m_scaleDown); // it may have been on the way there
 	}
 
 	void UpdateComponent(float dt) override {
