@@ -2,6 +2,7 @@
 
 #include "engine/classes.h"
 #include "framework/color_ext.h"
+#include "props/crafts/sprayable.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/game_controller.h"
 
@@ -38,12 +39,6 @@ void FblAirplane::Saved(Fields& f) {
 
 // ---- Painting
 
-// A fifth of the way to black or white.
-static Color Shaded(Color color, float towards) {
-	auto mix = [](float from, float to) { return from + (to - from) * 0.2f; };
-	return {mix(color.r, towards), mix(color.g, towards), mix(color.b, towards), 1};
-}
-
 void FblAirplane::ChangeColor(Color color, Vector2 rollerPosition, SceneObject& parent) {
 	m_planeColor = color;
 	for (auto& sprite : m_changeAbleSpriteColor)
@@ -51,9 +46,7 @@ void FblAirplane::ChangeColor(Color color, Vector2 rollerPosition, SceneObject& 
 	PlaySound("puff");
 
 	ParticleSystem* spray = GameController()->m_particlePool->PlayParticle("SprayBig", rollerPosition, &parent, true);
-	if (!spray) return;
-	Gradient shades{{0, Shaded(color, 0)}, {1, Shaded(color, 1)}};
-	for (ParticleSystem* emitter : spray->Object().GetAllBelow<ParticleSystem>()) emitter->startColor = shades;
+	if (spray) TintSpray(*spray, color);
 }
 
 // ---- What the trucks want

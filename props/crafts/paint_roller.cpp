@@ -1,0 +1,84 @@
+#include "engine/classes.h"
+#include "engine/resources.h"
+#include "props/crafts/paint_bucket.h"
+#include "props/crafts/wall_tool.h"
+#include "props/travel/airplane.h"
+#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/drag_listeners.h"
+#include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+// Takes up the paint of the bucket that it's dipped into, and paints the airliner and the brick wall. It never runs
+// dry.
+class FblPaintRoller : public FblComponentActive,
+					   public IUpdateableComponent,
+					   public IMoveColliderTrigger,
+					   public IEndDragListener,
+					   public IBrickWallDrawingTool {
+	int m_colorIndex = 0; // as the buckets count
+	std::vector<Color> m_colors;
+	Ref<SpriteRenderer> m_colorSprite; // the paint on the roll; unseen: none
+	std::string m_rollerColorResourcesPathPrefix;
+	Vector2 m_particlePos{0, 1.8f};
+	Ref<SceneObject> m_pointingPosition;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_colorIndex", m_colorIndex), f("m_colors", m_colors), f("m_colorSprite", m_colorSprite);
+		f("m_rollerColorResourcesPathPrefix", m_rollerColorResourcesPathPrefix);
+		f("m_particlePos", m_particlePos), f("m_pointingPosition", m_pointingPosition);
+	}
+	void Saved(Fields& f) override {
+		int index = m_colorIndex;
+		float alpha = HasPaint() ? m_colorSprite->color.a : 0;
+		f("m_colorIndex", index), f("m_spriteAlpha", alpha);
+		if (m_colorSprite) m_colorSprite->color.a = alpha;
+		if (HasPaint() && index != m_colorIndex) ShowPaint(index);
+	}
+
+	void OnDragged(const ColliderTriggerData& data) override {
+		if (!data.IsMover(ObjectType::PaintRoller)) return;
+		if (data.place == "PaintBucketColliderPart")
+			if (auto* bucket = data.placeOwner.GetFblComponent<FblPaintBucket>()) ChangeColor(bucket->m_colorIndex);
+		if (!data.place.starts_with("AirplaneColliderPart") || !HasPaint()) return;
+		auto* airplane = data.placeOwner.GetFblComponent<FblAirplane>();
+		if (airplane) airplane->ChangeColor(SelectedColor(), m_particlePos, *Owner()->Parts().Trans());
+	}
+	void OnEndDrag() override { StopSound("stickable"); }
+	void UpdateComponent(float) override { TellMove(); }
+
+	// For the wall.
+	Color SelectedColor() const override {
+		return size_t(m_colorIndex) < m_colors.size() ? m_colors[size_t(m_colorIndex)] : Color();
+	}
+	SceneObject* PointingPosition() const override { return m_pointingPosition; }
+	bool CanDraw() const override { return HasPaint(); }
+	void OnStartDraw(const std::string&) override { PlaySound("stickable"); }
+
+private:
+	bool HasPaint() const { return m_colorSprite && m_colorSprite->color.a > 0; }
+
+	void ChangeColor(int index) {
+		if (!ShowPaint(index)) return;
+		if (OnColorChange) OnColorChange(ToColor32(SelectedColor()));
+		if (!HasPaint()) m_colorSprite->color.a = 1;
+		for (const char* effect : {"smokePop", "Sparkle"})
+			GameController()->m_particlePool->PlayParticle(effect, m_particlePos, Owner()->Parts().Trans(), true);
+	}
+	// False for a colour that it doesn't have, such as one from an older save.
+	bool ShowPaint(int index) {
+		SpritePtr paint =
+			LoadSprite("Sprites/" + m_rollerColorResourcesPathPrefix + std::to_string(index + 1), Missing::IsFine);
+		if (!paint || !m_colorSprite || size_t(index) >= m_colors.size()) return false;
+		m_colorIndex = index;
+		m_colorSprite->sprite = paint;
+		return true;
+	}
+};
+
+COMPONENT(FblPaintRoller)
+
+} // namespace Kestrane::Fablion

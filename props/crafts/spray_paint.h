@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/particles.h"
+#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/drag_listeners.h"
+
+namespace Kestrane::Fablion {
+
+// A spray can. It sprays while it is in the hand, and what it's carried over changes its look or colour.
+class FblSprayPaint : public FblComponentActive,
+					  public IMoveColliderTrigger,
+					  public IStartDragListener,
+					  public IEndDragListener {
+public:
+	void Authored(Fields& f) override;
+	void InitComponent() override;
+	void OnStartDrag() override;
+	void OnEndDrag() override;
+	void OnDragged(const ColliderTriggerData& data) override;
+
+	int m_sprayIndex = 0;            // which of its looks a thing takes
+	std::string m_sprayObjectTarget; // what it is meant for
+	Color m_sprayColor;
+
+private:
+	Ref<ParticleSystem> m_particleSpray; // at the nozzle
+};
+
+} // namespace Kestrane::Fablion
