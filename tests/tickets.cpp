@@ -137,6 +137,22 @@ TEST_CASE("the gate takes only tickets that the reader has stamped, and leaves a
 	CHECK(Picture(room, onTheFloor[0] + "/Parts/Picture").ends_with("stub-rose"));
 }
 
+TEST_CASE("a ticket that waits in the reader makes room for the next") {
+	Room room(Airport("CheckInReader", "[0, 0]") + "," + Airport("BoardingTicketSun", "[-5, -3.6]") + "," +
+		Airport("BoardingTicketSky", "[5, -3.6]"));
+	auto give = [&](const std::string& ticket) {
+		room.child.Drag(ticket, "CheckInReader/AirportTicketMachinePlace", PlayScript::End::OwnMiddle, 0.1f);
+	};
+	give("BoardingTicketSun");
+	room.Drop("BoardingTicketSky", {0, 0}); // too early
+	room.world.Run(2.5f);
+	CHECK(room.On("AirportTicketMachinePlace") == List{"BoardingTicketSun"});
+	give("BoardingTicketSky");
+	room.world.Run(2.5f);
+	CHECK(room.On("AirportTicketMachinePlace") == List{"BoardingTicketSky"});
+	CHECK(PlaceOf(room, "BoardingTicketSun") == "FloorSurface");
+}
+
 TEST_CASE("who leaves while the reader has a ticket finds it stamped and outside") {
 	Room room("");
 	Build(room, Airport("CheckInReader", "[0, 0]"), Airport("BoardingTicketSun", "[4, -3.6]"));

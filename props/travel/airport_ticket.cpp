@@ -1,5 +1,6 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
+#include "props/behaviours/spawner_pool.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/model/utils.h"
 #include "roleplay/scene/constants.h"
@@ -9,11 +10,12 @@
 
 namespace Kestrane::Fablion {
 
-// Where boarding tickets are checked. The ticket moves by itself; the masks hide what is inside the machine.
-class FblAirportTicketMachine : public FblComponentActive {
+// Where boarding tickets are checked, one at a time. The ticket moves by itself; the masks hide what is inside.
+class FblAirportTicketMachine : public FblComponentActive, public IObjStickIntoPlaceColChecker {
 	Ref<SpriteRenderer> m_text;       // the sign
 	Ref<SpriteMask> m_mask1, m_mask2; // of the way in, and out
 	SpritePtr m_checking, m_ok;
+	bool m_isBusy = false;
 
 public:
 	void Authored(Fields& f) override {
@@ -21,8 +23,10 @@ public:
 		f("m_text", m_text), f("m_mask1", m_mask1), f("m_mask2", m_mask2), f("m_checking", m_checking), f("m_ok", m_ok);
 	}
 	void InitComponent() override { SetMasks(false, false); }
+	bool IsValidStickingObj(FblObject&) override { return !m_isBusy; }
 
 	void OnTicketStartEnter() {
+		m_isBusy = true;
 		PlaySound("machine_ticket_in", true);
 		SetMasks(true, false);
 		ShowSign(m_checking);
@@ -33,6 +37,7 @@ public:
 	}
 	void OnStartOut() { ShowSign(m_ok); }
 	void OnTicketOutDone() {
+		m_isBusy = false;
 		SetMasks(false, false);
 		ShowSign(nullptr);
 	}
@@ -101,7 +106,7 @@ public:
 
 	bool IsValidToCollide(FblPlaceColliderPart& place) override { return m_checked || !IsCutter(place); }
 	void OnSticked(FblPlaceColliderPart& place) override {
-		if (place.Object().name.starts_with(Constants::AirportTicketPlace)) EnterReader(*place.OwnerObject());
+		if (place.Object().name.starts_with(Constants::AirportTicketPlace)) EnterReader(place);
 		if (IsCutter(place)) EnterCutter(*place.OwnerObject());
 	}
 	void UpdateComponent(float dt) override {
@@ -127,9 +132,12 @@ private:
 
 	// ---- The reader
 
-	void EnterReader(FblObject& reader) {
-		m_airportTicketMachine = reader.GetFblComponent<FblAirportTicketMachine>();
-		if (!m_airportTicketMachine) return;
+	void EnterReader(FblPlaceColliderPart& place) {
+		auto* reader = place.OwnerObject()->GetFblComponent<FblAirportTicketMachine>();
+		if (!reader) return;
+		if (!reader->IsValidStickingObj(*Owner())) return LetFall(*Owner()); // another was quicker
+		m_airportTicketMachine = reader;
+		MakeRoomFor(*Owner(), place); // nobody has taken the last one yet
 		Owner()->IsInAction = m_isAnimating = true;
 		m_checked = true; // whoever leaves now finds it stamped and outside
 		m_airportTicketMachine->OnTicketStartEnter();
