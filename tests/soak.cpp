@@ -85,11 +85,11 @@ std::string SpritesOf(FblObject& object) {
 	std::string names;
 	// These begin every visit as they did the first, or change all the time.
 	for (const char* name :
-		{"Bulb", "Carousel", "Checkout", "Easel", "LampString", "LightChain", "NoteCabinet", "RacingCabinet"})
+		{"Bulb", "Carousel", "Easel", "LampString", "LightChain", "NoteCabinet", "RacingCabinet", "gr1Checkout"})
 		if (object.Object().name.starts_with(name)) return names;
 	for (auto* renderer : object.Object().GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
-		if (renderer->Object().GetAbove<FblObject>() != &object || !renderer->sprite || renderer->color.a <= 0.5f)
-			continue;
+		bool isSeen = renderer->IsEnabled() && renderer->sprite && renderer->color.a > 0.5f;
+		if (!isSeen || renderer->Object().GetAbove<FblObject>() != &object) continue;
 		if (renderer->sprite->name != "wave") names += renderer->sprite->name + " "; // that's around what floats there
 	}
 	return names;
@@ -103,8 +103,9 @@ struct Sight {
 
 	bool Holds(const Sight& o) const {
 		if (high.y > 20) return true; // a balloon that flew away: it is back at its post
-		// They fly and swim all over it.
-		for (const char* roamed : {"/ButterflyPlace", "/DeepWaterPlace", "/FrogMachine/Parts/Pond"})
+		// They fly and swim all over it, or ride.
+		for (const char* roamed : {"/ButterflyPlace", "/DeepWaterPlace", "/FrogMachine/Parts/Pond", "/Carousel/",
+				 "/FerrisWheel/", "/HauntedHouse/", "/SwingShip/", "/Coaster/", "/PlayTrain/"})
 			if (in.find(roamed) != in.npos) return in == o.in;
 		const float fine = low == high ? 0.01f : 0.07f; // nothing bobs as high every time
 		return in == o.in && std::ranges::includes(sprites, o.sprites) && Distance(scale, o.scale) < fine &&
