@@ -44,7 +44,7 @@ void FblPathTrack::UpdateComponent(float dt) {
 // end one of them has just done so.
 void FblPathTrack::KeepApart() {
 	if (!PathIsPingPong()) return;
-	constexpr float room = 2.7f; // a cart and its rider, who leans in the bends
+	constexpr float room = 3.4f; // a cart and its rider, who leans in the bends
 	std::erase_if(m_movers, [](FblPathMover* mover) { return !mover; });
 	auto inTurn = m_movers;
 	std::ranges::stable_sort(inTurn, {}, [](auto& mover) { return mover->WayFromStart(); });
