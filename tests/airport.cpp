@@ -34,7 +34,8 @@ bool IsOpen(Room& room, const std::string& thing) {
 	return room[thing].GetFblComponent<FblUnmoveCollider>()->IsAccessible();
 }
 
-TEST_CASE("twenty suitcases pass the belts one after the other, and one that is lifted off at a border stays in the hand") {
+TEST_CASE(
+	"twenty suitcases pass the belts one after the other, and one that is lifted off at a border stays in the hand") {
 	const List borders{"FeedTop", "Mouth", "TunnelFloor", "MainBelt", "Bend", "BendEnd", "Edge"};
 	std::string cases;
 	for (int i = 0; i < 20; i++) cases += "," + Case("Case" + std::to_string(i), float(i) - 10);
@@ -102,7 +103,8 @@ TEST_CASE("one of the two buttons is lit, the other one can be pressed, and the 
 
 TEST_CASE("a belt stands and runs as it was left, with what lies on it") {
 	Room room("");
-	AddTextResource("Locations/natural5", R"({ "children": [{ "name": "GameplayGroup", "children": [)" + Belt() +
+	AddTextResource("Locations/natural5",
+		R"({ "children": [{ "name": "GameplayGroup", "children": [)" + Belt() +
 			R"(, { "name": "Floor", "Fixture": { "visible": false }, "Surfaces": { "parts": [{ "name": "FloorSurface", "at": [0, -5], "size": [40, 2], "m_isBottomScreenBorder": true }] },
 				"children": [{ "name": "FloorSurface", "children": [{ "name": "Case", "at": [-12, 0.5], "Movable": { "size": [0.9, 0.8], "type": ["Holdable"] } }] }] }] }] })");
 	room.Enter("natural5");
@@ -137,8 +139,11 @@ TEST_CASE("the screen shows everything as a flat outline, and what mustn't fly i
 		{"Ann", R"({ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-12, -2.5] })", false},
 		{"ToyCrocodile", Airport("ToyCrocodile", "[-12, -4.4]"), true},
 		{"CactusPot", Airport("CactusPot", "[-12, -4.4]"), true},
-		{"Present", R"({ "name": "Present", "at": [-12, -4.4], "Movable": { "size": [1, 1], "type": ["Holdable"] }, "FblGiftBox": {},
-			"children": [{ "name": "Hidden", "active": false, "children": [)" + Airport("StinkyCheese", "[0, 0]") + "] }] }", true}};
+		{"Present",
+			R"({ "name": "Present", "at": [-12, -4.4], "Movable": { "size": [1, 1], "type": ["Holdable"] }, "FblGiftBox": {},
+			"children": [{ "name": "Hidden", "active": false, "children": [)" +
+				Airport("StinkyCheese", "[0, 0]") + "] }] }",
+			true}};
 	for (auto& [name, thing, isForbidden] : cases) {
 		CAPTURE(name);
 		Room room(Belt() + "," + thing);
@@ -169,7 +174,9 @@ TEST_CASE("the simple screen's lamp answers only pictures that are marked") {
 				{ "name": "Things" }, { "name": "Window", "SpriteMask": { "sprite": "Sprites/Airport/xray-mask" } } ] },
 			{ "name": "Lamp", "at": [0, 3], "SpriteRenderer": { "sprite": "Sprites/Airport/alarm-light-lit" } } ] })";
 	Room room(screen + "," + Case("Case", -8) + "," + Airport("CactusPot", "[-6, -4.4]"));
-	auto pictures = [&](const char* group) { return room.world.Find(std::string("OldScanner/Screen/") + group)->ChildCount(); };
+	auto pictures = [&](const char* group) {
+		return room.world.Find(std::string("OldScanner/Screen/") + group)->ChildCount();
+	};
 	float& lamp = room.world.Find("OldScanner/Lamp")->Get<SpriteRenderer>()->color.a;
 	room.Drop("Case", {-1, -1});
 	CHECK(pictures("Things") == 1);
@@ -187,7 +194,8 @@ TEST_CASE("the simple screen's lamp answers only pictures that are marked") {
 }
 
 TEST_CASE("the gate finds what mustn't fly in a hand, and in a shut bag that it can see through") {
-	const std::string hidden = R"("children": [{ "name": "Hidden", "active": false, "children": [)" + Airport("Slingshot", "[0, 0]") + "] }]";
+	const std::string hidden =
+		R"("children": [{ "name": "Hidden", "active": false, "children": [)" + Airport("Slingshot", "[0, 0]") + "] }]";
 	const struct {
 		std::string what;
 		std::string held;
@@ -197,9 +205,11 @@ TEST_CASE("the gate finds what mustn't fly in a hand, and in a shut bag that it 
 		{"a pot", R"({ "name": "Bag", "Movable": { "size": [1, 1] }, )" + hidden + "}", false}};
 	for (auto& [what, held, isForbidden] : cases) {
 		CAPTURE(what);
-		Room room(Airport("BodyScanner", "[0, -1.3]") + R"(, { "name": "Ann_adult", "like": "Prefabs/Objects/People/Adult", "at": [-6, -2.5],
+		Room room(Airport("BodyScanner", "[0, -1.3]") +
+			R"(, { "name": "Ann_adult", "like": "Prefabs/Objects/People/Adult", "at": [-6, -2.5],
 			"children": [{ "name": "Parts", "children": [{ "name": "ArmLeftGroup", "children": [{ "name": "HandLeft", "children": [
-				{ "name": "HandLeftCollider", "children": [)" + held + "] } ] } ] } ] } ] }");
+				{ "name": "HandLeftCollider", "children": [)" +
+			held + "] } ] } ] } ] } ] }");
 		auto alpha = [&](const char* lamp) {
 			return room.world.Find(std::string("BodyScanner/") + lamp)->Get<SpriteRenderer>()->color.a;
 		};

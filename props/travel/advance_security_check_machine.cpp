@@ -128,8 +128,8 @@ private:
 		auto* marked = sprite.Object().Get<FblXrayForbidden>();
 		bool isForbidden = marked || dynamic_cast<FblForbiddenObject*>(seeThrough);
 		Pictures& pictures = isForbidden ? m_forbiddenClone : m_fblClone;
-		if (std::ranges::find(pictures, &sprite, [](auto& picture) { return picture.m_originalSpriteRenderer.Get(); }) !=
-			pictures.end())
+		if (std::ranges::find(pictures, &sprite,
+				[](auto& picture) { return picture.m_originalSpriteRenderer.Get(); }) != pictures.end())
 			return;
 
 		SceneObject* parent = isForbidden && m_forbiddenScanParent ? m_forbiddenScanParent : m_scanParent;
@@ -172,9 +172,8 @@ bool FblAdvanceSecurityCheckMachine::ScanData::IsSampleShown() const {
 }
 
 bool FblAdvanceSecurityCheckMachine::ScanData::CheckInScanParent(const std::vector<Ref<SceneObject>>& ignored) {
-	bool isSeen = IsSampleShown() && std::ranges::none_of(ignored, [this](SceneObject* zone) {
-		return zone && m_sampleTransform->IsBelow(*zone);
-	});
+	bool isSeen = IsSampleShown() &&
+		std::ranges::none_of(ignored, [this](SceneObject* zone) { return zone && m_sampleTransform->IsBelow(*zone); });
 	m_relatedTransform->SetActive(isSeen);
 	return isSeen;
 }

@@ -204,7 +204,8 @@ void FblConveyerBelt::LateUpdateComponent(float) {
 void FblConveyerBelt::SortItems(const ConveyerData& segment) {
 	auto items = ItemsOn(segment);
 	auto height = [&](FblObject* item) {
-		float feet = item->RootTransform().LocalPos().y + (item->Bottom() ? item->Bottom()->NormalizedBottomPos().y : 0);
+		float feet =
+			item->RootTransform().LocalPos().y + (item->Bottom() ? item->Bottom()->NormalizedBottomPos().y : 0);
 		return segment.m_reverseSort ? -feet : feet;
 	};
 	std::ranges::stable_sort(items, std::greater(), height);

@@ -47,7 +47,7 @@ public:
 	void OnObjectLanded(IGravityable& landed) override;
 	void OnObjectRemoved(IGravityable* removed) override;
 
-	bool m_preventDropAtEdge = false; // they stay on the last segment
+	bool m_preventDropAtEdge = false;                  // they stay on the last segment
 	Ref<FblButtonLight> m_buttonSource, m_buttonPause; // one of them is lit, the other one can be pressed
 	std::vector<std::string> m_startOnTween, m_startOffTween;
 
@@ -74,8 +74,8 @@ private:
 	float m_speed = 0.5f;
 
 	bool m_isOn = false;
-	bool m_toggled = false;   // a button was pressed
-	bool m_hasChange = false; // things came or went: their order is to be made anew
+	bool m_toggled = false;       // a button was pressed
+	bool m_hasChange = false;     // things came or went: their order is to be made anew
 	std::optional<Timer> m_timer; // of the picture; none while it stands
 	OrderedSet<Ref<FblObject>> m_itemFbl;
 	SfxData m_sfxData;

@@ -14,8 +14,8 @@ struct FblConveyorEntranceSaveModel {
 	void List(Fields& f) { f("m_timeLeft", m_timeLeft); }
 };
 
-// The short belt that feeds a machine, and the mouth behind its curtain. What lies on it rides to the end, slips up into
-// the mouth, and is the inside's from there on. It runs for as long as there is something to do.
+// The short belt that feeds a machine, and the mouth behind its curtain. What lies on it rides to the end, slips up
+// into the mouth, and is the inside's from there on. It runs for as long as there is something to do.
 class FblConveyorEntrance : public FblComponentActive,
 							public IUpdateableComponent,
 							public ISurfaceColliderTrigger,
@@ -39,7 +39,7 @@ class FblConveyorEntrance : public FblComponentActive,
 	RoutineHandle m_afterTurnOn; // counts down to the end of its time
 	Objects m_objectOnSurface, m_enteringObject;
 	size_t m_lastEntering = 0; // as many as a step ago
-	float m_turnOnCtr = 0; // seconds left
+	float m_turnOnCtr = 0;     // seconds left
 
 public:
 	void Authored(Fields& f) override {
@@ -137,7 +137,8 @@ private:
 	void LateUpdateComponent(float) override {
 		for (FblObject* object : m_enteringObject) {
 			if (!object || !std::erase(m_objectOnSurface, object)) continue;
-			GameController()->GetLayerController().ChangeParent(*object, *Owner(), *m_entranceParent, 0, "first", false);
+			GameController()->GetLayerController().ChangeParent(
+				*object, *Owner(), *m_entranceParent, 0, "first", false);
 		}
 	}
 

@@ -25,9 +25,9 @@ class FblSecurityCheckMachine : public FblComponentActive,
 	};
 	using Pictures = std::vector<ScanData>;
 
-	static constexpr float m_rim = 1.1f;      // a picture counts a little beyond the window, too
-	static constexpr float m_fadeSpeed = 2;   // of the lamp, each second
-	static constexpr float m_dimmest = 0.6f;  // while it pulses
+	static constexpr float m_rim = 1.1f;                  // a picture counts a little beyond the window, too
+	static constexpr float m_fadeSpeed = 2;               // of the lamp, each second
+	static constexpr float m_dimmest = 0.6f;              // while it pulses
 	Ref<SceneObject> m_scanParent, m_forbiddenScanParent; // the second one carries the window's mask
 	Ref<SpriteRenderer> m_light;
 
@@ -65,8 +65,8 @@ public:
 
 	void UpdateComponent(float dt) override {
 		Follow(m_fblClone), Follow(m_forbiddenClone);
-		bool isForbidden = std::ranges::any_of(m_forbiddenClone,
-			[this](auto& picture) { return picture.GetForbiddenRange() <= m_rim * m_scanDistance; });
+		bool isForbidden = std::ranges::any_of(
+			m_forbiddenClone, [this](auto& picture) { return picture.GetForbiddenRange() <= m_rim * m_scanDistance; });
 		if (isForbidden != m_isOn) SetAlarm(isForbidden);
 		if (m_light) m_light->color.a = m_isOn && !m_isTurning ? Pulse(dt) : Fade(dt);
 	}
