@@ -1,0 +1,56 @@
+#include "engine/classes.h"
+#include "props/behaviours/spawner_pool.h"
+#include "props/travel/cement.h"
+#include "roleplay/interaction/user_input.h"
+#include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+void FblCement::Trashing() {
+	GameController()->GetDestructionController().ToTrash(*Owner());
+}
+
+// A tap turns its drum and pours out a heap, as long as there are any.
+class FblCementTruck : public FblComponentActive, public IUserInputTap {
+	Ref<FblTapArea> m_tapArea;
+	Ref<SpriteRenderer> m_image; // what runs down the chute
+	SpawnerPool m_pool;
+	Ref<FblSurfacePart> m_spawnPlace;
+	bool m_isBusy = false;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_tapArea", m_tapArea), f("m_image", m_image), f("m_pool", m_pool.m_gameObjectPool);
+		f("m_spawnPlace", m_spawnPlace);
+	}
+	void AfterInitComponent() override {
+		m_pool.Initialize();
+		if (m_image) m_image->color.a = 0;
+	}
+
+	void OnTap(Collider2D& pressed) override {
+		if (!IsOf(pressed, m_tapArea) || m_isBusy || m_pool.ObjectsList.empty()) return;
+		m_isBusy = true;
+		PlaySound("button");
+		PlaySound("washing_machine", true);
+		Owner()->Tweener().PlayOrGoOn("tw_mixing", [this] {
+			StopSound("washing_machine", true);
+			PlaySound("garbage", true);
+			Owner()->Tweener().PlayOrGoOn("tw_pour", [this] { Spawn(); });
+		});
+	}
+
+private:
+	void Spawn() {
+		if (m_image) m_image->color.a = 0;
+		if (FblObject* heap = m_pool.PutOut(*GameController(), m_spawnPlace, false)) PuffAt(*heap);
+		Owner()->Tweener().PlayOrGoOn("tw_reset", [this] { m_isBusy = false; });
+	}
+};
+
+COMPONENT(FblCement)
+COMPONENT(FblCementTruck)
+
+} // namespace Kestrane::Fablion

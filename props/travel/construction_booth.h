@@ -1,0 +1,43 @@
+#pragma once
+
+#include "props/travel/simple_task.h"
+#include "roleplay/interaction/user_input.h"
+
+namespace Kestrane::Fablion {
+
+// One picture of the booth's screen, and the vehicle that it launches.
+struct BoothTasks {
+	SpritePtr m_screenSprite;
+	Ref<FblSimpleTask> m_simpleTask;
+	void List(Fields& f) { f("m_screenSprite", m_screenSprite), f("m_simpleTask", m_simpleTask); }
+};
+
+// At the building site's gate: one button chooses a vehicle, the other one calls it. They pass its barrier on their way.
+// It stands before its vehicles in the location.
+class FblConstructionBoothController : public FblComponentActive, public IUserInputTap, public ISimpleTaskController {
+public:
+	void Authored(Fields& f) override;
+	void InitComponent() override;
+	void OnTap(Collider2D& pressed) override;
+	void OnTaskDoneCheck(FblSimpleTask& task) override;
+
+	void OpenBarrier(FblSimpleTask& opener);
+	bool IsBarrierOpen() const { return m_barrierIsOpen && !Owner()->Tweener().IsTweenPlaying("tw_barrier_open"); }
+	void CloseBarrier(FblSimpleTask& opener); // only who opened it last does
+
+private:
+	void SetSelectedTask(size_t index);
+	void PlayButtonIdle(bool isIdle);
+	FblSimpleTask* Selected() const;
+
+	std::vector<BoothTasks> m_tasks;
+	Ref<SpriteRenderer> m_ledScreen;
+	Ref<FblTapArea> m_screenButton, m_launchTaskButton;
+	std::string m_buttonSfx = "button", m_screenButtonSfx = "cute_button";
+
+	size_t m_selectedTaskIndex = 0;
+	bool m_barrierIsOpen = false;
+	Ref<FblSimpleTask> m_barrierOpener;
+};
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,40 @@
+#include "engine/classes.h"
+#include "props/travel/construction_vehicle.h"
+
+namespace Kestrane::Fablion {
+
+// Drives onto the site and waits there until somebody taps it or gets in.
+class FblConstructionCar : public ConstructionVehicle, public IUserInputTap {
+	Ref<FblTapArea> m_tapArea;
+	SfxData m_carSfx{"car", ""};
+	bool m_canTap = false;
+
+public:
+	void Authored(Fields& f) override {
+		ConstructionVehicle::Authored(f);
+		f("m_tapArea", m_tapArea), f("m_carSfx", m_carSfx);
+	}
+	void OnTap(Collider2D& pressed) override {
+		if (IsOf(pressed, m_tapArea)) m_canTap = false;
+	}
+	void OnSubmitItem(const ColliderTriggerData& data) override {
+		if (data.mover.GetFblComponent<FblCharacter>()) m_canTap = false;
+	}
+
+private:
+	Routine Work() override {
+		StartEngine(m_carSfx);
+		co_await Finished(Start(DriveIn()));
+		co_await Play("tw_center");
+		m_canTap = true;
+		while (m_canTap) co_await NextStep();
+		co_await Play("tw_out");
+		FacingLeft = true;
+		co_await Play("tw_toleft");
+		co_await Finished(Start(DriveOut()));
+	}
+};
+
+COMPONENT(FblConstructionCar)
+
+} // namespace Kestrane::Fablion
