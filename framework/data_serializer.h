@@ -28,6 +28,10 @@ public:
 	// None for an empty or unreadable text.
 	template <class T> std::optional<T> LoadJsonText(const std::string& jsonString) { return FromJson<T>(jsonString); }
 
+	// What is no record, such as a picture.
+	void SaveContent(const std::string& content, const std::string& path) { Write(path, content); }
+	std::optional<std::string> LoadContent(const std::string& path) { return Read(path); }
+
 	virtual bool Exists(const std::string& path) = 0;
 	virtual void Delete(const std::string& path) = 0;
 	virtual void DeleteAllIn(const std::string& folder) = 0; // "SceneData/"
