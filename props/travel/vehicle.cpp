@@ -60,7 +60,7 @@ void FblVehiclesMove::StartMove() {
 
 	StopEngine();
 	m_reShowTimer.reset();
-	m_isMoving = true;
+	SetMoving(true);
 	const std::string& name = Owner()->Object().name;
 	auto engine = std::ranges::find_if(engines, [&](auto& each) { return StringExt::Contains(name, each.word); });
 	if (engine == std::end(engines)) return;
@@ -70,12 +70,20 @@ void FblVehiclesMove::StartMove() {
 
 void FblVehiclesMove::Stop() {
 	m_speed = m_initialSpeed;
-	m_isMoving = false;
+	SetMoving(false);
 	StopEngine();
 }
 
 void FblVehiclesMove::StopMove() {
-	if (!m_isTrafficLightStop) m_isMoving = false;
+	if (!m_isTrafficLightStop) SetMoving(false);
+}
+
+// Driving, it passes before what lies there; standing, it hides none of it.
+void FblVehiclesMove::SetMoving(bool isMoving) {
+	if (isMoving == m_isMoving) return;
+	m_isMoving = isMoving;
+	if (isMoving) m_standingOrder = Owner()->LayerSortingOrder();
+	Owner()->SetLayerSortingOrder(m_standingOrder + (isMoving ? 1000 : 0));
 }
 
 void FblVehiclesMove::StopEngine() {

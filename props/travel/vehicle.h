@@ -38,6 +38,7 @@ protected:
 private:
 	static constexpr float m_initialSpeed = 10, m_accel = 1; // units per second, and more of them with each step
 
+	void SetMoving(bool isMoving);
 	void Drive(float way);
 	void KeepRidersUnmirrored();
 
@@ -49,6 +50,7 @@ private:
 
 	bool m_isMoving = false, m_isTrafficLightStop = false;
 	float m_speed = m_initialSpeed;
+	int m_standingOrder = 0;
 	std::optional<Timer> m_reShowTimer;
 };
 

@@ -1,0 +1,119 @@
+// The vehicles of the street, on a short lane.
+
+#include "props/travel/vehicle.h"
+#include "roleplay/characters/character.h"
+#include "tests/support/room.h"
+
+namespace RoadTest {
+using namespace RoomTest;
+
+std::string Street(const std::string& name, const std::string& at, const std::string& more = "") {
+	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Street/)" + name + R"(", "at": )" + at + more + " }";
+}
+const std::string ann = R"({ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [0, -2] },)";
+const std::string car = Street("StreetCar", "[-6, -2]",
+	R"(, "FblVechiclesMoveRightLeft": { "m_defaultPos": [-6, -2], "m_leftBorder": -8, "m_rightBorder": 8 })");
+
+float X(Room& room, const std::string& thing) { return room[thing].Object().Position().x; }
+std::string PlaceOf(Room& room, const std::string& thing) { return room[thing].Object().Parent()->name; }
+void Start(Room& room, const std::string& vehicle) { room.child.Tap(vehicle + "/StartVehicles"); }
+
+TEST_CASE("the bus comes when it's called, waits with its door open, and keeps who is in it") {
+	Room room(ann + Street("BusCall", "[6, 1]", R"(, "FblBusCall": { "m_busMoveRight": "Bus" })") + "," +
+		Street("Bus", "[-6, -2]",
+			R"(, "FblBusMoveRight": { "m_defaultPos": [-6, -2], "m_leftBorder": -7, "m_rightBorder": 9, "m_busStopXPosition": -1.5 })"));
+	auto isOpen = [&] { return room.world.Find("Bus/Door/Open")->LocalScale().x > 0.9f; };
+	room.child.Drag("Ann", "Bus/ChairPlaceColliderPart");
+	room.world.Run(1);
+	REQUIRE(PlaceOf(room, "Ann") == "ChairPlaceColliderPart");
+	CHECK(X(room, "Bus") == -6); // it leaves time for others
+
+	room.child.Tap("BusCall/Parts/ButtonArea");
+	room.world.Run(2);
+	CHECK(X(room, "Bus") == doctest::Approx(-1.9).epsilon(0.1));
+	CHECK(isOpen());
+	room.child.Tap("BusCall/Parts/ButtonArea"); // it's on its way
+	room.world.Run(4);
+	CHECK(isOpen());
+	room.world.Run(4.5f);
+	CHECK(!isOpen());
+	CHECK(X(room, "Bus") == -7);
+	CHECK(PlaceOf(room, "Ann") == "ChairPlaceColliderPart");
+	CHECK(!room.Sfx().IsSoundPlaying("bus"));
+
+	room.child.Tap("BusCall/Parts/ButtonArea");
+	room.world.Run(2);
+	CHECK(isOpen());
+	Start(room, "Bus"); // a tap hurries it on
+	room.world.Run(0.5f);
+	CHECK(!isOpen());
+	CHECK(X(room, "Bus") > 0);
+}
+
+TEST_CASE("who is driven back isn't mirrored, and gets out as they were") {
+	Room room(ann + car);
+	room.child.Drag("Ann", "StreetCar/ChairPlaceColliderPart");
+	Start(room, "StreetCar");
+	room.world.Run(3);
+	CHECK(X(room, "StreetCar") == 8);
+	CHECK(!room.Sfx().IsSoundPlaying("car"));
+	Start(room, "StreetCar");
+	for (int i = 0; i < 5; i++) {
+		room.world.Run(0.05f);
+		CHECK(room["StreetCar"].Object().Scale().x == -1);
+		CHECK(room["Ann"].Object().Scale().x == 1);
+	}
+	room.world.Run(0.5f);
+	Start(room, "StreetCar"); // stops it
+	float x = X(room, "StreetCar");
+	room.Drop("Ann", {-7, -3});
+	room.world.Run(1);
+	CHECK(room["Ann"].Object().Scale().x == 1);
+	CHECK(X(room, "StreetCar") == x);
+	CHECK(!room.Sfx().IsSoundPlaying("car"));
+}
+
+TEST_CASE("cars wait while people cross the street") {
+	Room room(Street("WalkLight", "[4, 1]", R"(, "FblPedestrianTrafficLight": { "m_vehicles": ["StreetCar"] })") + "," + car);
+	float crossing = room.world.Find("WalkLight/Crossing")->Get<BoxCollider2D>()->WorldBounds().Min().x;
+	room.child.Tap("WalkLight");
+	Start(room, "StreetCar");
+	room.world.Run(3);
+	room.child.Tap("WalkLight"); // doesn't lengthen it
+	room.world.Run(3);
+	float nose = X(room, "StreetCar") + room["StreetCar"].Parts().Size().x / 2;
+	CHECK(nose >= crossing);
+	CHECK(nose < crossing + 0.5f);
+	room.world.Run(3);
+	CHECK(X(room, "StreetCar") == 8);
+	CHECK(!room.Sfx().IsSoundPlaying("pedestrian_loop"));
+}
+
+TEST_CASE("the motorbike sets off with its rider and comes back round to its place") {
+	Room room(ann + Street("Motorbike", "[-4, -3]",
+		R"(, "FblVehiclesMoveOnce": { "m_defaultPos": [-4, -3], "m_leftBorder": -9, "m_rightBorder": 9 })"));
+	room.child.Drag("Ann", "Motorbike/ChairPlaceColliderPart");
+	room.world.Run(0.8f);
+	CHECK(X(room, "Motorbike") > -3);
+	room.world.Run(5);
+	CHECK(X(room, "Motorbike") == -4);
+	CHECK(PlaceOf(room, "Ann") == "ChairPlaceColliderPart");
+}
+
+TEST_CASE("the first known word in a vehicle's name is its engine") {
+	auto soundOf = [](const std::string& name) {
+		Room room(R"({ "name": ")" + name +
+			R"(", "Fixture": { "picture": "Sprites/Street/sled" }, "FblVehiclesMoveOnce": { "m_rightBorder": 9 } })");
+		room.Sounds();
+		room[name].GetFblComponent<FblVehiclesMove>()->StartMove();
+		room.world.Run(0.1f);
+		return room.Sounds();
+	};
+	CHECK(soundOf("BusOfCARla") == "car");
+	CHECK(soundOf("Minibus") == "bus");
+	CHECK(soundOf("Motorbike2") == "motorbike");
+	CHECK(soundOf("SLED") == "santa_bell");
+	CHECK(soundOf("Tram") == "");
+}
+
+} // namespace RoadTest
