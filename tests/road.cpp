@@ -16,7 +16,7 @@ const std::string car = Street("StreetCar", "[-6, -2]",
 
 float X(Room& room, const std::string& thing) { return room[thing].Object().Position().x; }
 std::string PlaceOf(Room& room, const std::string& thing) { return room[thing].Object().Parent()->name; }
-void Start(Room& room, const std::string& vehicle) { room.child.Tap(vehicle + "/StartVehicles"); }
+void Start(Room& room, const std::string& vehicle) { room.child.Tap(vehicle + "/Parts/StartVehicles"); }
 
 TEST_CASE("the bus comes when it's called, waits with its door open, and keeps who is in it") {
 	Room room(ann + Street("BusCall", "[6, 1]", R"(, "FblBusCall": { "m_busMoveRight": "Bus" })") + "," +
