@@ -43,6 +43,18 @@ TEST_CASE("the tent stands where it's pitched, as long as somebody sleeps in it,
 	CHECK(room["Tent"].Object().Position().x == doctest::Approx(6).epsilon(0.05));
 }
 
+TEST_CASE("two sleep in the tent, the first one in front") {
+	for (List order : {List{"Ann", "Tim"}, List{"Tim", "Ann"}}) {
+		CAPTURE(order[0]);
+		Room room(Camp("Tent", "[0, -4]") + people);
+		room.child.Tap("Tent");
+		room.world.Run(2);
+		for (auto& who : order) room.child.Drag(who, "Tent"), room.world.Run(1);
+		CHECK(PlaceOf(room, order[0]) == "BedHorLeftPlaceColliderPart");
+		CHECK(PlaceOf(room, order[1]) == "BedHorRightPlaceColliderPart");
+	}
+}
+
 TEST_CASE("whoever gets a sleeping bag over them sleeps until it's taken off") {
 	Room room(Camp("SleepingBagFox", "[0, -4]") + people);
 	for (const char* who : {"Ann", "Tim"}) {

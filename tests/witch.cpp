@@ -96,7 +96,8 @@ TEST_CASE("the door is open while each pedestal has its orb") {
 			R"(, "FblOrbPlace": { "m_allowedOrbID": ")" + id + R"(" } })";
 	};
 	Room room(Witch("MagicDoor", "[0, 1]") + "," + pedestal("Sun", "[-4, -2.8]") + "," + pedestal("Moon", "[4, -2.8]") +
-		"," + orb("Sun", "[-7, -3.5]") + "," + orb("Moon", "[7, -3.5]") + "," + orb("Paw", "[0, -3.5]"));
+		"," + orb("Sun", "[-7, -3.5]") + "," + orb("Moon", "[7, -3.5]") + "," + orb("Paw", "[0, -3.5]") +
+		R"(, { "name": "kid1", "like": "Prefabs/Objects/People/Child", "at": [-9, -2.5] })");
 	auto light = [&](const std::string& id) {
 		return room.world.Find("Pedestal" + id + "/Parts/Lit")->Get<SpriteRenderer>()->color.a;
 	};
@@ -112,6 +113,10 @@ TEST_CASE("the door is open while each pedestal has its orb") {
 	CHECK_FALSE(IsOpen(room, "MagicDoor"));
 	put("Moon", "Moon");
 	CHECK(IsOpen(room, "MagicDoor"));
+	room.child.Drag("kid1", "MagicDoor"); // nobody is locked in
+	room.world.Run(1);
+	CHECK(room["kid1"].Object().Parent()->name == "FloorSurface");
+	room.Drop("kid1", {-9, -2.5f});
 
 	room.Take("OrbPaw"); // carried past an orb that lies there
 	room.Carry({4, -1.5f});
