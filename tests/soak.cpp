@@ -43,9 +43,11 @@ struct Game : Device {
 		world->Run(0.1f);
 	}
 	void GoTo(const std::string& place) {
-		// These two have only one way in.
-		std::string door = place == "homestyle1" ? "homenew" : place == "preschool3" ? "natural1" : "";
-		if (!door.empty() && Persister<FblPersister>().GameSceneName != door) Play("leave " + door);
+		static const std::map<std::string, std::string> onlyWayIn{
+			{"homestyle1", "homenew"}, {"preschool3", "natural1"}, {"airport2", "airport1"}};
+		auto door = onlyWayIn.find(place);
+		if (door != onlyWayIn.end() && Persister<FblPersister>().GameSceneName != door->second)
+			Play("leave " + door->second);
 		Play("leave " + place);
 	}
 	SceneObject& Content() { return *world->Find("GameContent"); }
@@ -172,8 +174,9 @@ std::string Differences(const Picture& left, const Picture& found) {
 	for (auto& [name, lies] : left) {
 		auto now = found.find(name);
 		bool isButterfly = name.find("Butterfly") != name.npos; // put down on the ground, it rises on the next visit
+		bool isOnBelt = lies.in.find("Belt") != lies.in.npos; // and rides on
 		if (now == found.end()) text << name << " is gone\n";
-		else if (isButterfly && lies.in == now->second.in) continue;
+		else if (isOnBelt || (isButterfly && lies.in == now->second.in)) continue;
 		else if (!lies.Holds(now->second)) text << name << " was in " << lies << "\n   now: " << now->second << "\n";
 	}
 	return text.str();
@@ -289,7 +292,8 @@ TEST_CASE("who comes back finds everything as it was left") {
 	std::map<std::string, std::string> played;
 	Disk disk;
 	const char* const tour[] = {"grocery1", "preschool1", "preschool2", "natural1", "natural2", "preschool3", "barn",
-		"homenew", "homestyle1", "toycandy", "halloween1", "cottage1"};
+		"homenew", "homestyle1", "toycandy", "halloween1", "cottage1", "natural3", "halloween2", "airport1", "airport2",
+		"homestyle2"};
 	const int stops = int(std::size(tour));
 	for (int visit = 0; visit < stops * (1 + rounds); visit++) {
 		std::string place = tour[visit % stops];

@@ -33,12 +33,19 @@ public:
 
 // Blows up the balloon on its nozzle.
 class FblBallonGasTank : public FblComponentActive, public IObjStickIntoPlaceColChecker, public IUserInputTap {
+	bool m_isInflating = false;
+
 public:
+	void Saved(Fields& f) override { f.Flag("m_isInflating", m_isInflating); }
 	bool IsValidStickingObj(FblObject& object) override { return object.GetFblComponent<FblInflatableBallon>(); }
 
 	// Perhaps the child left while it was blown up.
 	void OnStartGame() override {
-		if (auto* balloon = Balloon()) Hold(*balloon, false);
+		bool wasInflating = std::exchange(m_isInflating, false);
+		if (auto* balloon = Balloon()) {
+			Hold(*balloon, false);
+			if (wasInflating) balloon->Inflate();
+		}
 		Owner()->Tweener().ShowEnd("tw_reset");
 	}
 
@@ -48,8 +55,10 @@ public:
 		if (!balloon) return;
 		PlaySound("spray", true);
 		if (Owner()->Tweener().IsTweenPlaying("tw_inflate")) return;
+		m_isInflating = true;
 		bool wasHeld = Hold(*balloon, true);
 		Owner()->Tweener().PlayOrGoOn("tw_inflate", [this, balloon, wasHeld] {
+			m_isInflating = false;
 			if (balloon) Hold(*balloon, wasHeld);
 			if (balloon) balloon->Inflate();
 			Owner()->Tweener().PlayTween("tw_reset");
