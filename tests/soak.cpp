@@ -173,7 +173,8 @@ std::string Differences(const Picture& left, const Picture& found) {
 	std::ostringstream text;
 	for (auto& [name, lies] : left) {
 		auto now = found.find(name);
-		bool isButterfly = name.find("Butterfly") != name.npos; // put down on the ground, it rises on the next visit
+		// Put down on the ground, they rise on the next visit.
+		bool isButterfly = name.find("Butterfly") != name.npos || name.find("Firefly") != name.npos;
 		bool isOnBelt = lies.in.find("Belt") != lies.in.npos; // and rides on
 		if (now == found.end()) text << name << " is gone\n";
 		else if (isOnBelt || (isButterfly && lies.in == now->second.in)) continue;
