@@ -26,7 +26,6 @@ struct OnStickData {
 class FblOnStickTween : public FblComponentActive, public IStickedDoneListener, public IUnmoveColliderDisabler {
 	std::vector<OnStickData> m_onStickDatas;
 	std::string m_tweenReset = "tw_reset";
-	Ref<FblDraggable> m_draggable;
 
 public:
 	void Authored(Fields& f) override {
@@ -34,26 +33,16 @@ public:
 		f("m_onStickDatas", m_onStickDatas), f("m_tweenReset", m_tweenReset);
 	}
 
-	void InitComponent() override {
-		m_draggable = Object().Get<FblDraggable>();
-		Owner()->Tweener().PlayTween(m_tweenReset);
-	}
-
-	void OnStartGame() override { ToggleObjectCollider(true); }
+	void InitComponent() override { Owner()->Tweener().PlayTween(m_tweenReset); }
+	void OnStartGame() override { HoldStill(*Owner(), *this, false); }
 
 	void OnSticked(FblPlaceColliderPart& place) override {
 		OnStickData* record = RecordFor(m_onStickDatas, place);
 		if (!record) return;
 		PlaySounds(record->m_sfxData, true);
 		if (record->m_tween.empty()) return;
-		ToggleObjectCollider(false);
-		Owner()->Tweener().PlayOrGoOn(record->m_tween, [this] { ToggleObjectCollider(true); });
-	}
-
-private:
-	void ToggleObjectCollider(bool isFree) {
-		if (m_draggable) m_draggable->SetIsActive(isFree);
-		BlockPlaces(*Owner(), *this, !isFree);
+		HoldStill(*Owner(), *this, true);
+		Owner()->Tweener().PlayOrGoOn(record->m_tween, [this] { HoldStill(*Owner(), *this, false); });
 	}
 };
 

@@ -67,6 +67,14 @@ private:
 	}
 };
 
+// Foams on whoever is washed with it.
+class FblBathSponge : public FblToothbrush {
+	bool ColliderCheck(const ColliderTriggerData& contact) override { return contact.place == "Body"; }
+	void PlaySfx() override { PlaySound("sponge_bubble"); }
+	void SetTimer() override { m_sfxTimer.emplace(0.1f); }
+};
+
 COMPONENT(FblToothbrush)
+COMPONENT(FblBathSponge)
 
 } // namespace Kestrane::Fablion

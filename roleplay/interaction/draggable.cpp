@@ -219,6 +219,11 @@ void FblDraggable::OnEndDrag(SwipeEventData) {
 	if (m_hasEndEv) BroadcastEvent(m_endEv);
 }
 
+void HoldStill(FblObject& object, IUnmoveColliderDisabler& disabler, bool isStill) {
+	if (auto* draggable = object.GetFblComponent<FblDraggable>()) draggable->SetIsActive(!isStill);
+	BlockPlaces(object, disabler, isStill);
+}
+
 COMPONENT(FblDraggable)
 
 } // namespace Kestrane::Fablion

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "roleplay/interaction/colliders.h"
 #include "roleplay/interaction/user_input.h"
 #include "tween/tweens.h"
 
@@ -75,5 +76,8 @@ private:
 	std::unique_ptr<DraggableScaleLogic> m_draggableScaleLogic;
 	std::unique_ptr<DraggableRotateLogic> m_draggableRotateLogic;
 };
+
+// While it works, an object can't be carried off, and its places take nothing.
+void HoldStill(FblObject& object, IUnmoveColliderDisabler& disabler, bool isStill);
 
 } // namespace Kestrane::Fablion

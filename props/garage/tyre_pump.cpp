@@ -1,0 +1,115 @@
+#include "engine/classes.h"
+#include "engine/draw.h"
+#include "props/garage/cleaning.h"
+#include "roleplay/interaction/draggable.h"
+#include "roleplay/interaction/stickable.h"
+#include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/constants.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+// The flat part under a wheel: smaller with every stroke of the pump.
+class FblFlatTire : public FblComponentActive, public IUpdateableComponent {
+	Ref<SpriteRenderer> m_sprite;
+	std::shared_ptr<InterpolationVec2> m_interVec;
+
+public:
+	bool IsDone = false;
+
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_sprite", m_sprite);
+	}
+	void UpdateComponent(float dt) override {
+		if (auto scaler = m_interVec) scaler->Run(dt); // its end drops it
+	}
+
+	void Pump(int totalPumpingTime) {
+		if (!m_sprite) return;
+		Vector2 from = m_sprite->Object().LocalScale().XY();
+		float step = 1.0f / float(totalPumpingTime);
+		m_interVec = std::make_shared<InterpolationVec2>(from, from - Vector2{step, step}, 0.3f);
+		m_interVec->OnLerp([this](Vector2 scale) {
+			if (scale.x < 0 || scale.y < 0) scale = {};
+			if (m_sprite) m_sprite->Object().SetLocalScale({scale.x, scale.y, 1});
+		});
+		m_interVec->OnDone([this] { m_interVec = nullptr; });
+	}
+	void OnDonePumpFlatTire() {
+		IsDone = true;
+		PlaySound("cling");
+		GameController()->m_particlePool->PlayParticle("smokePop", Owner());
+	}
+};
+
+// Put to a flat tyre, it pumps it up by itself. Nothing else takes it.
+class FblTireInflatorClean : public FblComponentActive,
+							 public IMoveColliderChecker,
+							 public IUpdateableComponent,
+							 public IStartDragListener,
+							 public IStickedDoneListener {
+	int m_pumpingTimes = 1;
+	std::string m_pumpTween = "tw_pump", m_reset = "tw_reset";
+	Ref<FblDraggable> m_draggable;
+	Ref<FblFlatTire> m_currentFlatTire;
+	bool m_isPumping = false, m_isBusy = false; // busy: with one stroke
+	int m_currentPumpingTime = 0;               // strokes left
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_pumpingTimes", m_pumpingTimes), f("m_pumpTween", m_pumpTween), f("m_reset", m_reset);
+	}
+	void InitComponent() override { m_draggable = Owner()->GetFblComponent<FblDraggable>(); }
+	void OnStartGame() override {
+		Owner()->Tweener().PlayTween(m_reset);
+		SetDraggable(true);
+	}
+
+	bool IsValidToCollide(FblPlaceColliderPart& place) override {
+		FblFlatTire* tyre = TyreAt(place);
+		return tyre && !tyre->IsDone;
+	}
+	void OnStartDrag() override { m_currentFlatTire = nullptr; }
+	void OnSticked(FblPlaceColliderPart& place) override {
+		if (!place.Object().name.starts_with(Constants::ColliderCleaningSubmit)) return;
+		m_currentFlatTire = TyreAt(place);
+		if (!m_currentFlatTire) return;
+		SetDraggable(false);
+		m_isPumping = true;
+		m_currentPumpingTime = m_pumpingTimes;
+	}
+
+	void UpdateComponent(float) override {
+		if (!m_isPumping) return;
+		if (!m_isBusy) Stroke();
+		if (m_currentPumpingTime <= 0) Finish();
+	}
+
+private:
+	static FblFlatTire* TyreAt(const FblPlaceColliderPart& place) {
+		return place.OwnerObject() ? place.OwnerObject()->GetFblComponent<FblFlatTire>() : nullptr;
+	}
+	void SetDraggable(bool isDraggable) {
+		if (m_draggable) m_draggable->SetIsActive(isDraggable);
+	}
+	void Stroke() {
+		m_isBusy = true;
+		m_currentPumpingTime--;
+		if (m_currentFlatTire) m_currentFlatTire->Pump(m_pumpingTimes);
+		PlaySound("close_slide_door", true);
+		Owner()->Tweener().PlayOrGoOn(m_pumpTween, [this] { m_isBusy = false; });
+	}
+	void Finish() {
+		if (m_currentFlatTire) m_currentFlatTire->OnDonePumpFlatTire();
+		m_currentFlatTire = nullptr;
+		SetDraggable(true);
+		m_isPumping = false;
+	}
+};
+
+COMPONENT(FblFlatTire)
+COMPONENT(FblTireInflatorClean)
+
+} // namespace Kestrane::Fablion
