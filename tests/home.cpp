@@ -256,6 +256,21 @@ TEST_CASE("a toothbrush foams and is heard for as long as it's at a mouth") {
 	CHECK_FALSE(mouth.GetBelow<ParticleSystem>());
 }
 
+TEST_CASE("a bath sponge foams on who is washed") {
+	Room room(R"({ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [0, -2] },)" +
+		HomeAt("Sponge", "[3, -3.4]"));
+	SceneObject& body = *room["Ann"].Object().Find("Parts/Body");
+	room.Take("Sponge");
+	room.Carry(body.Position().XY());
+	room.Sounds();
+	room.world.Run(0.35f);
+	CHECK(room.Sounds().starts_with("sponge_bubble sponge_bubble"));
+	room.Carry({5, 0});
+	room.Sounds();
+	room.world.Run(0.5f);
+	CHECK(room.Sounds() == "");
+}
+
 TEST_CASE("a clean sheet makes the bed anew, a used one doesn't") {
 	Room room("");
 	AddTextResource("Locations/natural4",
