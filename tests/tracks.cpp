@@ -76,6 +76,9 @@ TEST_CASE("a skateboard and the cart share the coaster, and never touch") {
 	CHECK(least > 1.5f);
 	CHECK(right - left > 7);
 	CHECK(PlaceOf(room, "Tim") == "SurfingColliderPart");
+
+	room.child.Drag("Board", "Ann/Parts/ArmRightGroup/HandRight");
+	CHECK(PlaceOf(room, "Board") != "HandRightCollider"); // nobody lifts it with its rider
 }
 
 TEST_CASE("a skateboard left on the coaster's rail rides on tomorrow, the same way") {

@@ -166,6 +166,11 @@ bool FblCharacter::IsValidToCollide(FblPlaceColliderPart& place) {
 	return !m_game || !m_game->CharacterPanel() || !m_game->CharacterPanel()->SlotViewIsAnimating();
 }
 
+// Nobody lifts a horse with its rider.
+bool FblCharacter::IsValidStickingObj(FblObject& given) {
+	return given.GetFblComponent<FblCharacter>() || !given.Object().GetBelow<FblCharacter>();
+}
+
 void FblCharacter::OnSticked(FblPlaceColliderPart& place) {
 	if (place.Object().name.starts_with(Constants::ColliderSpecialSuitPlace) && m_game)
 		m_game->GetLayerController().ChangeParent(*Owner(), *place.OwnerObject(), place.Object(), -1, "last", false);

@@ -32,6 +32,7 @@ class FblCharacter : public FblComponentActive,
 					 public IPlaceColliderTrigger,
 					 public IUpdateableComponent,
 					 public IMoveColliderChecker,
+					 public IObjStickIntoPlaceColChecker,
 					 public IStickedDoneListener,
 					 public IGravityTrigger,
 					 public IStartDragListener,
@@ -50,6 +51,7 @@ public:
 	void OnPlaceSubmit(const ColliderTriggerData& data) override;
 	void OnExitPlace(const ColliderTriggerData& data) override;
 	bool IsValidToCollide(FblPlaceColliderPart& place) override;
+	bool IsValidStickingObj(FblObject& given) override;
 	void OnSticked(FblPlaceColliderPart& place) override;
 	void OnStartDrag() override;
 	void OnEndDrag() override;
