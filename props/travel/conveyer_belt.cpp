@@ -149,7 +149,7 @@ void FblConveyerBelt::MoveItems(float dt) {
 	for (auto& segment : m_conveyerParts) {
 		Vector2 step = segment.m_direction * (m_speed * dt);
 		for (FblObject* item : ItemsOn(segment)) {
-			if (!item) continue;
+			if (!item || (m_preventDropAtEdge && IsAtEnd(*item, segment))) continue;
 			bool isAtNext = segment.m_next && IsAtNext(*item, segment, step);
 			auto& root = item->RootTransform();
 			if (m_useLocalPosition) root.SetLocalPos(root.LocalPos() + step);
@@ -177,6 +177,15 @@ bool FblConveyerBelt::IsAtNext(FblObject& item, const ConveyerData& segment, Vec
 	case SwitchConveyerMethod::NONE: break;
 	}
 	return false;
+}
+
+// As far as it can ride without hanging over.
+bool FblConveyerBelt::IsAtEnd(FblObject& item, const ConveyerData& segment) const {
+	PartData* parts = item.Parts().Data();
+	if (!parts || segment.m_next || !segment.m_surface || !segment.m_surface->GetCollider2D()) return false;
+	Bounds surface = segment.m_surface->GetCollider2D()->WorldBounds();
+	return segment.m_direction.x > 0 ? parts->WorldRightBorder() >= surface.Max().x
+									 : segment.m_direction.x < 0 && parts->WorldLeftBorder() <= surface.Min().x;
 }
 
 bool FblConveyerBelt::IsPastEnd(FblObject& item, const ConveyerData& segment) const {

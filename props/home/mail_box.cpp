@@ -1,0 +1,16 @@
+#include "engine/classes.h"
+#include "props/home/garbage.h"
+#include "props/home/paper.h"
+
+namespace Kestrane::Fablion {
+
+// Swallows letters, and nothing else.
+class FblMailBox : public FblGarbage, public IObjStickIntoPlaceColChecker {
+public:
+	bool IsValidStickingObj(FblObject& thing) override { return thing.GetFblComponent<FblPaper>(); }
+};
+
+COMPONENT(FblPaper)
+COMPONENT(FblMailBox)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,25 @@
+#include "engine/classes.h"
+#include "props/travel/truck_trip.h"
+
+namespace Kestrane::Fablion {
+
+// Drives off as soon as somebody gets in, or with a tap. What lies on its bed comes along.
+class FblFarmTruck : public TruckTrip {
+public:
+	void OnTap(Collider2D& pressed) override {
+		if (IsOf(pressed, m_tapArea)) Go();
+	}
+	void OnSubmitItem(const ColliderTriggerData& data) override {
+		TruckTrip::OnSubmitItem(data);
+		if (m_attachedCharacter) Go();
+	}
+
+private:
+	// On the road it passes before what lies on the pavement; at home it hides none of it.
+	void OnDepart() override { Owner()->SetLayerSortingOrder(Owner()->LayerSortingOrder() + 1000); }
+	void OnHome() override { Owner()->SetLayerSortingOrder(Owner()->LayerSortingOrder() - 1000); }
+};
+
+COMPONENT(FblFarmTruck)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "props/travel/ride_in_vehicle.h"
+
+namespace Kestrane::Fablion {
+
+// What the farm truck and the mail truck share: a trip to the end of the road and home.
+class TruckTrip : public RideInVehicle {
+public:
+	void Authored(Fields& f) override {
+		RideInVehicle::Authored(f);
+		f("m_tapArea", m_tapArea), f("m_carSfx", m_carSfx);
+	}
+
+protected:
+	virtual void OnDepart() {}
+	virtual void OnHome() {}
+
+	void Go() {
+		if (!m_isAnimating) Start(Trip());
+	}
+
+	Ref<FblTapArea> m_tapArea;
+	SfxData m_carSfx{"truck", ""};
+
+private:
+	Routine Trip() {
+		m_isAnimating = true;
+		OnDepart();
+		Owner()->Tweener().PlayTween("tw_idle");
+		PlaySounds({m_carSfx}, true);
+		co_await Play("tw_go");
+		StopSound(m_carSfx.m_sfxName, true);
+		BroadcastEvent(BaseSenderEv("ev_on_reach_end"));
+
+		PlaySounds({m_carSfx}, true);
+		co_await Play("tw_back");
+		Owner()->Tweener().StopTween("tw_idle");
+		StopSound(m_carSfx.m_sfxName, true);
+		co_await Play("tw_normalize");
+		m_isAnimating = false;
+		OnHome();
+	}
+};
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,124 @@
+// Vehicles that take somebody for a ride and come back, the mail truck with its belt, and the mail box.
+
+#include "roleplay/characters/character.h"
+#include "tests/support/room.h"
+
+namespace TrucksTest {
+using namespace RoomTest;
+
+std::string Street(const std::string& name, const std::string& at, const std::string& more = "") {
+	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Street/)" + name + R"(", "at": )" + at + more + " }";
+}
+const std::string ann = R"({ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-8, -2] },)";
+std::string PlaceOf(Room& room, const std::string& thing) { return room[thing].Object().Parent()->name; }
+float X(Room& room, const std::string& thing) { return room[thing].Object().Position().x; }
+void Board(Room& room, const std::string& seat) { room.child.Drag("Ann", seat, PlayScript::End::OwnMiddle); }
+
+TEST_CASE("each vehicle takes its rider out of the picture and home again") {
+	const struct {
+		std::string name, seat, button; // none: it starts by itself
+		bool holdsRider;
+	} vehicles[] = {
+		{"Ambulance", "Cab/ChairPlaceColliderPartDriver", "AmbulanceButton", true},
+		{"Jeep", "ChairPlaceColliderPart", "", true},
+		{"Helicopter", "ChairPlaceColliderPart", "Parts/TapArea", true},
+		{"FarmTruck", "ChairPlaceColliderPart", "", false},
+		{"MailTruck", "ChairPlaceColliderPart", "Parts/TapArea", false},
+	};
+	for (auto& vehicle : vehicles) {
+		CAPTURE(vehicle.name);
+		Room room(ann + Street(vehicle.name, "[0, -1.5]"));
+		FblDraggable& grip = *room["Ann"].GetFblComponent<FblCharacter>()->Draggable();
+		Board(room, vehicle.name + "/" + vehicle.seat);
+		std::string seat = PlaceOf(room, "Ann");
+		CHECK(vehicle.seat.ends_with(seat));
+		for (int round = 0; round < 2; round++) {
+			if (!vehicle.button.empty()) room.child.Tap(vehicle.name + "/" + vehicle.button);
+			else if (round > 0) room.child.Tap(vehicle.name + (vehicle.holdsRider ? "/JeepButton" : "/Parts/TapArea"));
+			room.world.Run(0.5f);
+			CHECK(grip.IsActive() == !vehicle.holdsRider);
+			float furthest = 0;
+			for (int i = 0; i < 120; i++) {
+				room.world.Run(0.1f);
+				furthest = std::max(furthest, std::fabs(X(room, "Ann")));
+			}
+			CHECK(furthest > 15);
+			CHECK(X(room, vehicle.name) == doctest::Approx(0).epsilon(0.01));
+			CHECK(PlaceOf(room, "Ann") == seat);
+			CHECK(room["Ann"].RootTransform().LocalScale().x > 0);
+			CHECK(grip.IsActive());
+		}
+	}
+}
+
+TEST_CASE("who drives off alone, and who doesn't") {
+	Room room(ann + Street("Ambulance", "[-4, -1.5]") + "," + Street("MailTruck", "[4, -1.5]"));
+	auto stands = [&](const char* vehicle, float x) { return std::fabs(X(room, vehicle) - x) < 0.01f; };
+	room.child.Tap("Ambulance/AmbulanceButton");
+	room.child.Tap("MailTruck/Parts/TapArea");
+	room.world.Run(1);
+	CHECK(stands("Ambulance", -4));
+	CHECK(stands("MailTruck", 4));
+	Board(room, "Ambulance/ChairPlaceColliderPart"); // a patient can't drive
+	room.child.Tap("Ambulance/AmbulanceButton");
+	room.world.Run(1);
+	CHECK(stands("Ambulance", -4));
+}
+
+TEST_CASE("the jeep drives off empty; a ball on the farm truck's bed doesn't start it") {
+	Room room(Street("Jeep", "[-4, -1.5]") + "," + Street("FarmTruck", "[4, -1.5]") + "," + Thing("Ball", "[0, -4]"));
+	room.child.Tap("Jeep/JeepButton");
+	room.child.Drag("Ball", "FarmTruck/Bed", PlayScript::End::OwnFoot);
+	room.world.Run(1);
+	CHECK(X(room, "Jeep") > 0);
+	CHECK(X(room, "FarmTruck") == doctest::Approx(4));
+	CHECK(PlaceOf(room, "Ball") == "Bed");
+}
+
+TEST_CASE("parcels wait at the belt's end until the mail truck's first trip, then they drop into its hold") {
+	Room room(ann + Street("MailBelt", "[-6, -2.9]") + "," +
+		Street("MailTruck", "[0.47, -1.5]", R"(, "FblPostMailTruck": { "m_conveyer": "MailBelt" })") + "," +
+		Thing("Ball", "[-8, -4]") + "," + Thing("Crate", "[-9, -4]"));
+	room.child.Drag("Crate", "MailTruck/Hold", PlayScript::End::OwnFoot);
+	CHECK(PlaceOf(room, "Crate") != "Hold");
+	room.child.Drag("Ball", "MailBelt/Top", PlayScript::End::OwnFoot);
+	room.child.Tap("MailBelt/MailBeltButton");
+	room.world.Run(8);
+	CHECK(PlaceOf(room, "Ball") == "Top");
+	CHECK(X(room, "Ball") < -3.8f);
+
+	room.child.Tap("MailBelt/MailBeltButton");
+	Board(room, "MailTruck/ChairPlaceColliderPart");
+	room.child.Tap("MailTruck/Parts/TapArea");
+	room.world.Run(12);
+	room.child.Tap("MailTruck/Door/Shut");
+	room.child.Tap("MailBelt/MailBeltButton");
+	room.world.Run(5);
+	CHECK(PlaceOf(room, "Ball") == "Hold");
+}
+
+TEST_CASE("the mail box takes letters and no toys") {
+	Room room(Street("MailBox", "[0, -2]") + "," + Street("LetterRose", "[-5, -4]") + "," + Thing("Ball", "[5, -4]"));
+	room.child.Drag("Ball", "MailBox/GarbageColliderPart");
+	room.child.Drag("LetterRose", "MailBox/GarbageColliderPart");
+	room.world.Run(1.5f);
+	CHECK_FALSE(room["Ball"].IsInTrash());
+	Ref<SceneObject> letter = room.world.Find("LetterRose");
+	CHECK((!letter || letter->Get<FblObject>()->IsInTrash()));
+}
+
+TEST_CASE("who leaves during a ride finds the truck at home, and its load on it") {
+	Room room("");
+	room.Enter("homestyle2");
+	float home = X(room, "FarmTruck");
+	room.child.Drag("hm2LetterRose", "FarmTruck/Bed", PlayScript::End::OwnFoot);
+	room.child.Tap("FarmTruck/Parts/TapArea");
+	room.world.Run(2);
+	CHECK(X(room, "FarmTruck") > home + 1);
+	room.Leave();
+	room.Enter("homestyle2");
+	CHECK(X(room, "FarmTruck") == doctest::Approx(home));
+	CHECK(PlaceOf(room, "hm2LetterRose") == "Bed");
+}
+
+} // namespace TrucksTest
