@@ -86,6 +86,19 @@ TEST_CASE("what was sprayed and hidden is read again, also from the number that 
 	CHECK(!hut.Object().IsSelfActive());
 }
 
+TEST_CASE("a roller that can also clean rubs a car's dirt away, dry or not") {
+	Room room(R"({ "name": "Mud", "at": [0, 0], "Fixture": { "picture": "Sprites/Street/car-mud-1" },
+			"Places": { "parts": [{ "name": "DirtColliderPart" }] }, "FblCarDirt": { "m_numberOfCollides": 2 } },
+		{ "name": "PaintRoller", "like": "Prefabs/Objects/Street/PaintRoller", "at": [-5, -2.8],
+			"FblMoveCollider": { "m_moveCollideableData": { "m_objectType": ["PaintRoller", "CleaningTool"] } },
+			"FblPaintRoller": { "m_canAlsoClean": true } })");
+	room.Drop("PaintRoller", {0, 0});
+	CHECK_FALSE(room["Mud"].Trashed);
+	room.Drop("PaintRoller", {-5, -2});
+	room.Drop("PaintRoller", {0, 0});
+	CHECK(room["Mud"].Trashed);
+}
+
 // ---- The wall
 
 std::string Street(const std::string& name, const std::string& at, const std::string& more = "") {

@@ -2,10 +2,10 @@
 #include "engine/resources.h"
 #include "props/crafts/paint_bucket.h"
 #include "props/crafts/wall_tool.h"
+#include "props/garage/cleaning.h"
 #include "props/travel/airplane.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/drag_listeners.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
@@ -14,8 +14,7 @@ namespace Kestrane::Fablion {
 // dry.
 class FblPaintRoller : public FblComponentActive,
 					   public IUpdateableComponent,
-					   public IMoveColliderTrigger,
-					   public IEndDragListener,
+					   public ICleaningTool,
 					   public IBrickWallDrawingTool {
 	int m_colorIndex = 0; // as the buckets count
 	std::vector<Color> m_colors;
@@ -23,6 +22,8 @@ class FblPaintRoller : public FblComponentActive,
 	std::string m_rollerColorResourcesPathPrefix;
 	Vector2 m_particlePos{0, 1.8f};
 	Ref<SceneObject> m_pointingPosition;
+	bool m_canAlsoClean = false;
+	Ref<ParticleSystem> m_particle; // while it cleans
 
 public:
 	void Authored(Fields& f) override {
@@ -30,6 +31,7 @@ public:
 		f("m_colorIndex", m_colorIndex), f("m_colors", m_colors), f("m_colorSprite", m_colorSprite);
 		f("m_rollerColorResourcesPathPrefix", m_rollerColorResourcesPathPrefix);
 		f("m_particlePos", m_particlePos), f("m_pointingPosition", m_pointingPosition);
+		f("m_canAlsoClean", m_canAlsoClean), f("m_particle", m_particle);
 	}
 	void Saved(Fields& f) override {
 		int index = m_colorIndex;
@@ -40,14 +42,21 @@ public:
 	}
 
 	void OnDragged(const ColliderTriggerData& data) override {
-		if (!data.IsMover(ObjectType::PaintRoller)) return;
-		if (data.place == "PaintBucketColliderPart")
-			if (auto* bucket = data.placeOwner.GetFblComponent<FblPaintBucket>()) ChangeColor(bucket->m_colorIndex);
-		if (!data.place.starts_with("AirplaneColliderPart") || !HasPaint()) return;
-		auto* airplane = data.placeOwner.GetFblComponent<FblAirplane>();
-		if (airplane) airplane->ChangeColor(SelectedColor(), m_particlePos, *Owner()->Parts().Trans());
+		if (data.IsMover(ObjectType::PaintRoller)) DipOrPaint(data);
+		auto* dirt = IsCleaning(data) ? data.placeOwner.GetFblComponent<FblCarDirt>() : nullptr;
+		if (!dirt) return;
+		SetParticleActive(true, false);
+		dirt->Clean();
 	}
-	void OnEndDrag() override { StopSound("stickable"); }
+	void OnExitPlace(const ColliderTriggerData& data) override {
+		if (IsCleaning(data)) SetParticleActive(false, false);
+	}
+	void OnStartDrag() override {}
+	void OnEndDrag() override {
+		StopSound("stickable");
+		SetParticleActive(false, false);
+	}
+	void SetParticleActive(bool isActive, bool) override { SetPlaying({m_particle}, isActive); }
 	void UpdateComponent(float) override { TellMove(); }
 
 	// For the wall.
@@ -61,6 +70,17 @@ public:
 private:
 	bool HasPaint() const { return m_colorSprite && m_colorSprite->color.a > 0; }
 
+	bool IsCleaning(const ColliderTriggerData& data) const {
+		return m_canAlsoClean && data.place.starts_with(Constants::ColliderDirt) &&
+			data.IsMover(ObjectType::CleaningTool);
+	}
+	void DipOrPaint(const ColliderTriggerData& data) {
+		if (data.place == Constants::ColliderPaintBucket)
+			if (auto* bucket = data.placeOwner.GetFblComponent<FblPaintBucket>()) ChangeColor(bucket->m_colorIndex);
+		if (!data.place.starts_with(Constants::ColliderAirplane) || !HasPaint()) return;
+		auto* airplane = data.placeOwner.GetFblComponent<FblAirplane>();
+		if (airplane) airplane->ChangeColor(SelectedColor(), m_particlePos, *Owner()->Parts().Trans());
+	}
 	void ChangeColor(int index) {
 		if (!ShowPaint(index)) return;
 		if (OnColorChange) OnColorChange(ToColor32(SelectedColor()));

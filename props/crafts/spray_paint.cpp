@@ -2,6 +2,7 @@
 #include "engine/classes.h"
 #include "props/crafts/sprayable.h"
 #include "props/travel/airplane.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
@@ -27,9 +28,9 @@ void FblSprayPaint::OnEndDrag() {
 
 void FblSprayPaint::OnDragged(const ColliderTriggerData& data) {
 	if (!data.IsMover(ObjectType::PaintSpray)) return;
-	if (data.place.starts_with("SprayPaintColliderPart")) {
+	if (data.place.starts_with(Constants::ColliderSprayPaint)) {
 		if (auto* sprayable = data.placeOwner.GetFblComponent<FblSprayable>()) sprayable->ChangeColor(*this);
-	} else if (data.place.starts_with("AirplaneColliderPart")) {
+	} else if (data.place.starts_with(Constants::ColliderAirplane)) {
 		auto* airplane = data.placeOwner.GetFblComponent<FblAirplane>();
 		if (airplane) airplane->ChangeColor(m_sprayColor, {0.7f, 0.6f}, *Owner()->Parts().Trans());
 	}

@@ -4,6 +4,7 @@
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/drag_listeners.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
@@ -37,7 +38,7 @@ public:
 	void OnDragged(const ColliderTriggerData& data) override {
 		if (data.place == "WallDrawableArea") m_onDrawArea = true;
 		if (!data.IsMover(ObjectType::WallTool) || !m_indicatorSprite) return;
-		auto* cement = data.place == "CementColliderPart" ? data.placeOwner.GetFblComponent<FblCement>() : nullptr;
+		auto* cement = data.place == Constants::ColliderCement ? data.placeOwner.GetFblComponent<FblCement>() : nullptr;
 		if (cement) TakeUp(*cement);
 		if (m_onDrawArea && m_indicatorSprite->color.a > 0) StartDrawing();
 	}
