@@ -121,4 +121,17 @@ TEST_CASE("a small plane flies when every car has been there, and then it all be
 	}
 }
 
+TEST_CASE("who leaves while a car serves the small plane finds it at its place") {
+	Apron apron;
+	float home = apron.Find("MealTruck").Position().x;
+	apron.child.Tap("PlanePanel/Parts/RedButton");
+	apron.world.Run(1.5f);
+	apron.child.Tap("RunwayBoard/Parts/MealButton");
+	apron.world.Run(2.2f);
+	CHECK(apron.Find("MealTruck").Position().x > home + 3);
+	apron.Leave();
+	apron.Enter("airport2");
+	CHECK(apron.Find("MealTruck").Position().x == doctest::Approx(home));
+}
+
 } // namespace ApronTest

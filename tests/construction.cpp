@@ -32,6 +32,21 @@ TEST_CASE("the site's car passes the barrier, waits for a tap and drives home") 
 	CHECK(std::remainder(site.Find("ConstructionBooth/Parts/Barrier").LocalAngle(), 360) == doctest::Approx(0));
 }
 
+TEST_CASE("who leaves while a vehicle is on the site finds it outside again") {
+	Site site;
+	for (int vehicle = 0; vehicle < 3; vehicle++) {
+		std::string name = std::array{"SiteCar", "RubbishTruck", "CraneTruck"}[size_t(vehicle)];
+		CAPTURE(name);
+		float home = site.X(name);
+		site.Call(vehicle);
+		site.world.Run(6);
+		CHECK(site.X(name) > home + 10);
+		site.Leave();
+		site.Enter("homestyle2");
+		CHECK(site.X(name) == doctest::Approx(home));
+	}
+}
+
 TEST_CASE("the rubbish truck takes what lies about, but not out of a hand") {
 	Site site;
 	site.Call(1);

@@ -10,6 +10,13 @@ namespace Kestrane::Fablion {
 // What the building site's vehicles share: they come and go through the booth's barrier, and who sits in them looks ahead.
 class ConstructionVehicle : public FblSimpleTask, public IUpdateableComponent, public IPlaceColliderTrigger {
 public:
+	void Authored(Fields& f) override {
+		FblSimpleTask::Authored(f);
+		f("m_defaultPos", m_defaultPos);
+	}
+	void OnStartGame() override { // the last visit may have ended while it was on its way
+		Owner()->RootTransform().SetLocalPos(m_defaultPos);
+	}
 	void OnStartTask() override {
 		IsBusy = true;
 		Start(Work());
@@ -61,6 +68,8 @@ protected:
 	bool FacingLeft = false;
 
 private:
+	Vector2 m_defaultPos;
+
 	FblConstructionBoothController* Booth() const {
 		return dynamic_cast<FblConstructionBoothController*>(TaskController.Get());
 	}
