@@ -105,7 +105,8 @@ TEST_CASE("milk goes from the cow into the kettle, the machine and a bottle") {
 
 TEST_CASE("the care machine lights up for an animal, and treats it once at a time") {
 	Room room(Farm("CareMachine", "[0, 0]") + "," + Farm("FarmDog", "[-5, -3.6]") + "," + Farm("Hay", "[5, -3.6]"));
-	SceneObject &light = *room.world.Find("CareMachine/Parts/Light"), &lamps = *room.world.Find("CareMachine/Parts/Lamps");
+	SceneObject &light = *room.world.Find("CareMachine/Parts/Light"),
+				&lamps = *room.world.Find("CareMachine/Parts/Lamps");
 	CHECK_FALSE(light.IsSelfActive());
 	room.Drop("Hay", {0, 0});
 	CHECK(room.On("CareMachine/Table").empty());
@@ -140,7 +141,8 @@ TEST_CASE("the outfit machine dresses an animal in what its screen shows, one pi
 	Room room(Farm("OutfitMachine", "[0, 0]") + "," + Farm("Goat", "[-5, -3.4]") + "," + Farm("Bow", "[5, -3.6]"));
 	auto worn = [&] {
 		List worn = room.On("Goat/Parts/ScarfPlace");
-		return worn.size() == 1 ? room[worn[0]].Object().Find("Parts/Picture")->Get<SpriteRenderer>()->sprite->name : "";
+		return worn.size() == 1 ? room[worn[0]].Object().Find("Parts/Picture")->Get<SpriteRenderer>()->sprite->name
+								: "";
 	};
 	auto press = [&](const char* button) {
 		room.child.Tap(std::string("OutfitMachine/Parts/Button") + button);

@@ -129,7 +129,8 @@ TEST_CASE("the Ferris wheel's cabins stay upright") {
 	Room room(Fair("FerrisWheel", "[0, 0]"));
 	for (int i = 0; i < 5; i++) {
 		room.world.Run(1.3f);
-		CHECK(std::remainder(room.world.Find("FerrisWheel/Parts/Wheel/Cabins/Sky")->Angle(), 360) == doctest::Approx(0));
+		CHECK(
+			std::remainder(room.world.Find("FerrisWheel/Parts/Wheel/Cabins/Sky")->Angle(), 360) == doctest::Approx(0));
 	}
 }
 

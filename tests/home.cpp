@@ -257,8 +257,8 @@ TEST_CASE("a toothbrush foams and is heard for as long as it's at a mouth") {
 }
 
 TEST_CASE("a bath sponge foams on who is washed") {
-	Room room(R"({ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [0, -2] },)" +
-		HomeAt("Sponge", "[3, -3.4]"));
+	Room room(
+		R"({ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [0, -2] },)" + HomeAt("Sponge", "[3, -3.4]"));
 	SceneObject& body = *room["Ann"].Object().Find("Parts/Body");
 	room.Take("Sponge");
 	room.Carry(body.Position().XY());

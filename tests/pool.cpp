@@ -16,7 +16,8 @@ std::string Water(const std::string& name, Vector2 at, Vector2 size, const std::
 	return R"({ "name": ")" + name + R"(", "at": )" + point(at) +
 		R"(, "Fixture": { "visible": false }, "Places": { "parts": [{ "name": "DeepWaterPlaceColliderPart", "size": )" +
 		point(size) + R"(, "m_isWaterSurface": true, "m_waterColor": "#a8d4f0" }] }, "children": [
-			{ "name": "DeepWaterPlaceColliderPart", "children": [)" + inside + "] }] }";
+			{ "name": "DeepWaterPlaceColliderPart", "children": [)" +
+		inside + "] }] }";
 }
 
 Material::Kind Look(FblObject& fish) {
@@ -67,8 +68,9 @@ TEST_CASE("fish swim to and fro in their water, look where they swim, and rest o
 
 struct Show : Room {
 	explicit Show(const std::string& dolphins)
-		: Room(Lake("Pool", R"(, "at": [0, -3.6], "children": [{ "name": "DeepWaterPlaceColliderPart", "children": [)" +
-				  dolphins + "] }]") +
+		: Room(Lake("Pool",
+				   R"(, "at": [0, -3.6], "children": [{ "name": "DeepWaterPlaceColliderPart", "children": [)" +
+					   dolphins + "] }]") +
 			  "," + Lake("ShowButton", R"(, "at": [10, -3.2], "FblBlinkingButton": { "m_triggerObject": "Pool" })")) {}
 	FblPoolShow& Pool() { return *(*this)["Pool"].GetFblComponent<FblPoolShow>(); }
 	FblDolphin& Dolphin(const std::string& name) { return *(*this)[name].GetFblComponent<FblDolphin>(); }

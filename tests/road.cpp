@@ -8,7 +8,8 @@ namespace RoadTest {
 using namespace RoomTest;
 
 std::string Street(const std::string& name, const std::string& at, const std::string& more = "") {
-	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Street/)" + name + R"(", "at": )" + at + more + " }";
+	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Street/)" + name + R"(", "at": )" + at + more +
+		" }";
 }
 const std::string ann = R"({ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [0, -2] },)";
 const std::string car = Street("StreetCar", "[-6, -2]",
@@ -74,7 +75,8 @@ TEST_CASE("who is driven back isn't mirrored, and gets out as they were") {
 }
 
 TEST_CASE("cars wait while people cross the street") {
-	Room room(Street("WalkLight", "[4, 1]", R"(, "FblPedestrianTrafficLight": { "m_vehicles": ["StreetCar"] })") + "," + car);
+	Room room(
+		Street("WalkLight", "[4, 1]", R"(, "FblPedestrianTrafficLight": { "m_vehicles": ["StreetCar"] })") + "," + car);
 	float crossing = room.world.Find("WalkLight/Crossing")->Get<BoxCollider2D>()->WorldBounds().Min().x;
 	room.child.Tap("WalkLight");
 	Start(room, "StreetCar");
@@ -90,8 +92,9 @@ TEST_CASE("cars wait while people cross the street") {
 }
 
 TEST_CASE("the motorbike sets off with its rider and comes back round to its place") {
-	Room room(ann + Street("Motorbike", "[-4, -3]",
-		R"(, "FblVehiclesMoveOnce": { "m_defaultPos": [-4, -3], "m_leftBorder": -9, "m_rightBorder": 9 })"));
+	Room room(ann +
+		Street("Motorbike", "[-4, -3]",
+			R"(, "FblVehiclesMoveOnce": { "m_defaultPos": [-4, -3], "m_leftBorder": -9, "m_rightBorder": 9 })"));
 	room.child.Drag("Ann", "Motorbike/ChairPlaceColliderPart");
 	room.world.Run(0.8f);
 	CHECK(X(room, "Motorbike") > -3);

@@ -7,7 +7,8 @@ namespace TrucksTest {
 using namespace RoomTest;
 
 std::string Street(const std::string& name, const std::string& at, const std::string& more = "") {
-	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Street/)" + name + R"(", "at": )" + at + more + " }";
+	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Street/)" + name + R"(", "at": )" + at + more +
+		" }";
 }
 const std::string ann = R"({ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-8, -2] },)";
 std::string PlaceOf(Room& room, const std::string& thing) { return room[thing].Object().Parent()->name; }

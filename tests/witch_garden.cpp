@@ -12,7 +12,8 @@ std::string Witch(const std::string& name, const std::string& at, const std::str
 }
 std::string Tool(const std::string& face, const std::string& at) {
 	return R"({ "name": "Tool", "at": )" + at + R"(, "Movable": { "picture": "Sprites/Witch/carving-tool-)" + face +
-		R"(", "type": ["Scluptor"] }, "FblScluptor": { "m_scluptingImagePath": "Witch/pumpkin-face-)" + face + R"(" } })";
+		R"(", "type": ["Scluptor"] }, "FblScluptor": { "m_scluptingImagePath": "Witch/pumpkin-face-)" + face +
+		R"(" } })";
 }
 std::string Picture(Room& room, const std::string& path) {
 	auto& sprite = room.world.Find(path)->Get<SpriteRenderer>()->sprite;
@@ -54,7 +55,8 @@ TEST_CASE("taps go through the giant pumpkin's faces, and on from a carved one")
 
 // ---- The seed maker
 
-const std::string dust = R"({ "name": "Dust", "at": [8, -3.5], "Movable": { "picture": "Sprites/Witch/star-dust", "type": ["Toy"] },
+const std::string dust =
+	R"({ "name": "Dust", "at": [8, -3.5], "Movable": { "picture": "Sprites/Witch/star-dust", "type": ["Toy"] },
 	"FblWitchcraftMaterial": { "m_materialData": [{ "m_materialID": "MiracleSeedMaker", "m_color": "#ffcb45", "m_prefabChangePath": "Witch/StarSeeds" }] } })";
 std::string Bottle(const std::string& name, const std::string& at) {
 	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Witch/SeedBottle", "at": )" + at + " }";
@@ -118,7 +120,8 @@ TEST_CASE("a saved mask that is no more leaves the scarecrow its own") {
 	room.Enter("halloween2");
 	JsonDataSerializer serializer;
 	for (auto* component : room["CandyScarecrow"].ComponentSystem().GetComponents<FblComponentActive>())
-		if (component->ComponentId() == "CandyField") component->ComponentJsonRead(R"({ "m_maskIndex": 9 })", serializer);
+		if (component->ComponentId() == "CandyField")
+			component->ComponentJsonRead(R"({ "m_maskIndex": 9 })", serializer);
 	room.child.Tap("CandyScarecrow");
 	CHECK(Picture(room, "CandyScarecrow/Parts/Mask") == "mask-cat");
 }
@@ -126,7 +129,8 @@ TEST_CASE("a saved mask that is no more leaves the scarecrow its own") {
 // ---- Miracle plants
 
 TEST_CASE("miracle seeds need no water, and a picked plant makes room for the next") {
-	Room room(Witch("SongSeeds", "[6, -3.5]") + R"(, { "name": "Pot", "like": "Prefabs/Objects/Garden/BigPot", "at": [0, -3.5] })");
+	Room room(Witch("SongSeeds", "[6, -3.5]") +
+		R"(, { "name": "Pot", "like": "Prefabs/Objects/Garden/BigPot", "at": [0, -3.5] })");
 	room.Take("SongSeeds");
 	room.Carry({0, -2.3f});
 	room.world.Run(1);

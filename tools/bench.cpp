@@ -195,7 +195,7 @@ static void MeasureTour() {
 		for (float x = -50; x <= 50; x++) Camera::Main()->Object().SetPosition({x, 0}), drawing.Picture();
 		double leave = Microseconds([&] { persisters->SaveAll(); });
 		std::printf("%-12s entered in %3.0f ms, first picture in %3.0f ms, left in %3.0f ms, "
-			"%3.0f MB without the graphics driver's\n",
+					"%3.0f MB without the graphics driver's\n",
 			place.c_str(), enter / 1000, picture / 1000, leave / 1000, Megabytes() - driver);
 	}
 }

@@ -77,9 +77,10 @@ public:
 	}
 	void InitComponent() override {
 		for (FblDirt* dirt : m_dirts)
-			if (dirt) dirt->OnDoneClean = [task = Ref(this)] {
-				if (task) task->CheckAllClean();
-			};
+			if (dirt)
+				dirt->OnDoneClean = [task = Ref(this)] {
+					if (task) task->CheckAllClean();
+				};
 	}
 
 private:

@@ -112,8 +112,8 @@ private:
 	// The seeds stand where the bottle stood.
 	FblObject* CreateMiracleSeed() {
 		FblObject& bottle = *m_emptyMiracleSeed->Owner();
-		FblObject* seeds = GameController()->m_runtimeObjectCreator->CloneFblObject(
-			m_currentPath, m_bottlePlace, {}, false, false);
+		FblObject* seeds =
+			GameController()->m_runtimeObjectCreator->CloneFblObject(m_currentPath, m_bottlePlace, {}, false, false);
 		if (!seeds) {
 			m_emptyMiracleSeed->SetDragActive(true);
 			return nullptr;
@@ -149,9 +149,7 @@ public:
 		FblComponentActive::Authored(f);
 		f("m_maker", m_maker);
 	}
-	bool IsValidStickingObj(FblObject& object) override {
-		return m_maker && !m_maker->InProgress() && DataOf(object);
-	}
+	bool IsValidStickingObj(FblObject& object) override { return m_maker && !m_maker->InProgress() && DataOf(object); }
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		auto* material = DataOf(data.mover);
 		auto* mouth = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);

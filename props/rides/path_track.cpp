@@ -40,8 +40,8 @@ void FblPathTrack::UpdateComponent(float dt) {
 	});
 }
 
-// On a line with two ends nobody drives through anybody: who comes from behind waits, and two that meet turn back. Near an
-// end one of them has just done so.
+// On a line with two ends nobody drives through anybody: who comes from behind waits, and two that meet turn back. Near
+// an end one of them has just done so.
 void FblPathTrack::KeepApart() {
 	if (!PathIsPingPong()) return;
 	constexpr float room = 3.4f; // a cart and its rider, who leans in the bends

@@ -12,8 +12,8 @@ struct BoothTasks {
 	void List(Fields& f) { f("m_screenSprite", m_screenSprite), f("m_simpleTask", m_simpleTask); }
 };
 
-// At the building site's gate: one button chooses a vehicle, the other one calls it. They pass its barrier on their way.
-// It stands before its vehicles in the location.
+// At the building site's gate: one button chooses a vehicle, the other one calls it. They pass its barrier on their
+// way. It stands before its vehicles in the location.
 class FblConstructionBoothController : public FblComponentActive, public IUserInputTap, public ISimpleTaskController {
 public:
 	void Authored(Fields& f) override;

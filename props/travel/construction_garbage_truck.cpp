@@ -10,7 +10,7 @@ namespace Kestrane::Fablion {
 // Drives across the site and back, and takes all rubbish along that lies near its bed.
 class FblConstructionGarbageTruck : public ConstructionVehicle {
 	static constexpr float m_leewayDistance = 10;
-	Ref<SceneObject> m_gameplayGroup; // below which the rubbish lies
+	Ref<SceneObject> m_gameplayGroup;                     // below which the rubbish lies
 	Ref<FblPlaceColliderPart> m_rubbishPlaceColliderPart; // the bed
 	SfxData m_truckSfx{"truck", ""};
 
@@ -45,7 +45,8 @@ private:
 	void PickUp() {
 		Vector3 bed = m_rubbishPlaceColliderPart->Object().Position();
 		for (FblRubbish* rubbish : m_gameplayGroup->GetAllBelow<FblRubbish>())
-			if (rubbish->IsTakable() && Distance(rubbish->Owner()->Object().Position().XY(), bed.XY()) <= m_leewayDistance)
+			if (rubbish->IsTakable() &&
+				Distance(rubbish->Owner()->Object().Position().XY(), bed.XY()) <= m_leewayDistance)
 				Take(*rubbish);
 	}
 
@@ -56,8 +57,8 @@ private:
 		if (!mover || !stickable) return;
 		GameController()->GetCollisionController().RemoveLastStickedData(thing, DragColliderExitType::TrahsedExit);
 		GameController()->GetGravityController().RemoveLastSurfaceData(thing);
-		stickable->DoStick(*Owner(), *m_rubbishPlaceColliderPart, thing, *mover->m_moveCollideableData.m_moveColliderPart,
-			BaseSenderEv("ev_sticked_garbage_truck"));
+		stickable->DoStick(*Owner(), *m_rubbishPlaceColliderPart, thing,
+			*mover->m_moveCollideableData.m_moveColliderPart, BaseSenderEv("ev_sticked_garbage_truck"));
 		float width = m_rubbishPlaceColliderPart->GetCollider2D()->WorldBounds().size.x;
 		float height = thing.Bottom() ? std::fabs(thing.Bottom()->NormalizedBottomPos().y) : 0;
 		rubbish.OnTrashedRubbish({RandomFloat(-width / 2, width / 2), height});

@@ -7,7 +7,8 @@
 
 namespace Kestrane::Fablion {
 
-// What the building site's vehicles share: they come and go through the booth's barrier, and who sits in them looks ahead.
+// What the building site's vehicles share: they come and go through the booth's barrier, and who sits in them looks
+// ahead.
 class ConstructionVehicle : public FblSimpleTask, public IUpdateableComponent, public IPlaceColliderTrigger {
 public:
 	void Authored(Fields& f) override {

@@ -9,10 +9,13 @@ struct TowerTask {
 	Ref<FblTapArea> m_tapButton;
 	Ref<FblSimpleTask> m_simpleTask;
 	Ref<SceneObject> m_indicator; // its light
-	void List(Fields& f) { f("m_tapButton", m_tapButton), f("m_simpleTask", m_simpleTask), f("m_indicator", m_indicator); }
+	void List(Fields& f) {
+		f("m_tapButton", m_tapButton), f("m_simpleTask", m_simpleTask), f("m_indicator", m_indicator);
+	}
 };
 
-// Sends the trucks that the airliner needs, each once a visit. When all have been there, the plane may fly, again and again.
+// Sends the trucks that the airliner needs, each once a visit. When all have been there, the plane may fly, again and
+// again.
 class FblTowerControl : public FblComponentActive, public IUserInputTap, public ISimpleTaskController {
 	Ref<FblAirplane> m_airplane;
 	std::vector<TowerTask> m_tasks;

@@ -4,7 +4,8 @@
 
 namespace Kestrane::Fablion {
 
-// Two buttons open and shut the door of their object, which no longer hears taps itself. The one that can be used is lit.
+// Two buttons open and shut the door of their object, which no longer hears taps itself. The one that can be used is
+// lit.
 class FblHangarDoor : public FblComponentActive, public IUserInputTap {
 	std::vector<Ref<FblTapArea>> m_buttonOpen, m_buttonClose;
 	Ref<FblDoor> m_door;
@@ -16,7 +17,8 @@ public:
 	}
 	void AfterInitComponent() override {
 		m_door = Owner()->GetFblComponent<FblDoor>();
-		if (!HasDoor()) return ReportProblem("FblHangar " + Owner()->ObjectId() + " has no FblDoor attached", &Object());
+		if (!HasDoor())
+			return ReportProblem("FblHangar " + Owner()->ObjectId() + " has no FblDoor attached", &Object());
 		m_door->m_isControlledViaOtherScript = true;
 	}
 	void OnStartGame() override {

@@ -79,7 +79,9 @@ struct AirplaneSelection {
 	Ref<FblTapArea> m_tapArea;
 	Ref<FblObject> m_airplaneObj;
 	SpritePtr m_airplaneIcon;
-	void List(Fields& f) { f("m_tapArea", m_tapArea), f("m_airplaneObj", m_airplaneObj), f("m_airplaneIcon", m_airplaneIcon); }
+	void List(Fields& f) {
+		f("m_tapArea", m_tapArea), f("m_airplaneObj", m_airplaneObj), f("m_airplaneIcon", m_airplaneIcon);
+	}
 };
 
 class AirplaneSelectionPanel : public FblComponentActive, public IUserInputTap {
@@ -232,7 +234,8 @@ private:
 	// The picture of the car that works, with the loading mark round it; none: dark.
 	void ShowScreen(const RunwayTaskButton* button) {
 		m_currentTask = button ? button->m_task.Get() : nullptr;
-		if (m_displayMonitor) m_displayMonitor->sprite = button && button->m_taskIcon ? button->m_taskIcon->sprite : nullptr;
+		if (m_displayMonitor)
+			m_displayMonitor->sprite = button && button->m_taskIcon ? button->m_taskIcon->sprite : nullptr;
 		if (m_monitorLoading) m_monitorLoading->color.a = button ? 1 : 0;
 		if (button) Owner()->Tweener().PlayTween(m_loading);
 		else Owner()->Tweener().StopTween(m_loading);

@@ -125,8 +125,8 @@ FblSurfacePart* FblGravityController::GetGravityTargetSurface(FblObject& obj,
 		target = part;
 		targetLandedPos = landedPos;
 		// What comes down from above the floor falls on the table that stands there; people walk behind it.
-		bool fallsToFloor = part->GetUnmoveCollideableData()->m_isBottomScreenBorder &&
-			obj.WorldBottomPos().y > landedPos.y + 0.01f;
+		bool fallsToFloor =
+			part->GetUnmoveCollideableData()->m_isBottomScreenBorder && obj.WorldBottomPos().y > landedPos.y + 0.01f;
 		if (!fallsToFloor || obj.GetFblComponent<FblCharacter>()) break;
 	}
 	return target;

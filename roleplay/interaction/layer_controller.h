@@ -28,7 +28,7 @@ public:
 
 	static void AddNewObject(SceneObject& newGO, int indexInParent, bool isAdd); // made while playing, or come home
 	static void SortIn(FblObject& obj); // as if it had just been put down: behind what stands further in front
-	void RemoveObject(SceneObject& toRemoveGO, bool sortingGroup);               // about to be destroyed
+	void RemoveObject(SceneObject& toRemoveGO, bool sortingGroup); // about to be destroyed
 	void SetLastSibling(FblObject& obj);
 	void SetFirstSibling(FblObject& obj);
 	void SetSiblingIndex(FblObject& obj, int indexSibling);

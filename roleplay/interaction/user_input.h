@@ -51,7 +51,7 @@ public:
 	void Authored(Fields& f) override;
 	void InitTapArea();
 	Collider2D* GetCollider2D() const { return m_collider2D; }
-	FblComponentActive* TapOwner() const { return m_owner; } // taps here are meant for this component alone, of any object
+	FblComponentActive* TapOwner() const { return m_owner; } // who alone hears taps here, on any object
 
 private:
 	Ref<FblComponentActive> m_owner;
