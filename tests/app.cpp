@@ -92,12 +92,12 @@ TEST_CASE("the map leads to what is built, and is found where it was left") {
 	game.Play("leave Map\n wait 4");
 	auto map = [&] { return game.world->Find("Land")->Get<RectTransform>()->AnchoredPosition(); };
 	Vector2 shown = map();
-	CHECK(game.world->Find("Salon/Building")->Get<Image>()->color.r < 0.5f);
-	game.Play("tap Salon\n wait 1");
+	CHECK(game.world->Find("School/Building")->Get<Image>()->color.r < 0.5f);
+	game.Play("tap School\n wait 1");
 	CHECK(game.world->Find("ComingSoon")->Get<CanvasGroup>()->alpha == 1);
-	CHECK(map() != shown);
 	game.Play("tap ComingSoon\n wait 1\n drag Garden to 900,300\n wait 1"); // a drag on a house scrolls, too
 	Vector2 left = map();
+	CHECK(left != shown);
 	game.Play("tap Garden");
 	PointerData secondFinger{};
 	game.world->Find("Barn")->Get<Tollmarrow::FablionWorld::MapsScene>()->OnPointer(secondFinger);

@@ -384,11 +384,11 @@ TEST_CASE("a new version of a location moves nothing that lies in it") {
 	CHECK(game.Has("barDrum"));
 
 	// Who was there before it was built finds what belongs there.
-	game.Enter("salon");
+	game.Enter("pharmacy");
 	game.Leave();
-	build("salon", Barn);
-	game.Enter("salon");
-	CHECK(game.Has("hmsBall"));
+	build("pharmacy", Barn);
+	game.Enter("pharmacy");
+	CHECK(game.Has("phrBall"));
 }
 
 TEST_CASE("what was turned into other things comes home when those are gone, too") {
