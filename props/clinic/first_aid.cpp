@@ -1,0 +1,131 @@
+#include "props/clinic/first_aid.h"
+#include "engine/classes.h"
+#include "engine/draw.h"
+#include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+// ---- FblCotton
+
+void FblCotton::Authored(Fields& f) {
+	FblComponentActive::Authored(f);
+	f("m_medicineSprite", m_medicineSprite);
+}
+
+void FblCotton::Saved(Fields& f) {
+	f.Flag("m_isOverused", m_isOverused), f.Flag("m_isMedApplied", IsMedApplied);
+}
+
+void FblCotton::OnLoaded() {
+	if (m_isOverused) UseUp();
+	else ToggleMeds(IsMedApplied, false);
+}
+
+void FblCotton::ToggleMeds(bool statement, bool withSound) {
+	if (m_isOverused) return;
+	IsMedApplied = statement;
+	if (m_medicineSprite) m_medicineSprite->color.a = statement ? 1 : 0;
+	if (withSound) PlaySound("applymed");
+}
+
+void FblCotton::UseUp() {
+	m_isOverused = true;
+	if (m_medicineSprite) m_medicineSprite->color.a = 0.5f;
+}
+
+void FblCotton::OnDragged(const ColliderTriggerData& contact) {
+	if (!HoldsMedicine()) return;
+	if (auto* wound = contact.placeOwner.GetFblComponent<FblWound>()) wound->Heal(*this);
+	if (auto* appliance = contact.placeOwner.GetFblComponent<FblMedAppliance>()) appliance->Apply(*this);
+}
+
+void FblWoundOintment::OnDragged(const ColliderTriggerData& contact) {
+	if (auto* cotton = contact.placeOwner.GetFblComponent<FblCotton>()) cotton->ToggleMeds(true, true);
+}
+
+// ---- What is healed
+
+void HealedByStrokes::Authored(Fields& f) {
+	FblComponentActive::Authored(f);
+	f("m_numberOfCollides", m_numberOfCollides), f("m_appliedSfx", m_appliedSfx), f("m_cureSfx", m_cureSfx);
+}
+
+void HealedByStrokes::UpdateComponent(float dt) {
+	if (auto fade = m_fade) fade->Run(dt); // its end drops it
+}
+
+bool HealedByStrokes::TakeStroke(FblCotton& cotton) {
+	if (m_collideTimes <= 0 || m_fade) return false;
+	PlaySounds({m_appliedSfx});
+	float before = Healed();
+	m_collideTimes--;
+	m_fade = std::make_shared<InterpolationFloat>(before, Healed(), 0.3f);
+	m_fade->OnLerp([this](float healed) { Show(healed); });
+	m_fade->OnDone([this, cotton = Ref(&cotton)] {
+		m_fade = nullptr;
+		if (!IsHealed()) return;
+		PlaySounds({m_cureSfx});
+		if (OnDoneHeal) OnDoneHeal();
+		GameController()->m_particlePool->PlayParticle("CleanSparkle", Owner());
+		OnHealed(cotton);
+	});
+	return true;
+}
+
+void FblWound::InitComponent() {
+	HealedByStrokes::InitComponent();
+	for (SpriteRenderer* sprite : Object().GetAllBelow<SpriteRenderer>()) m_sprites.push_back(sprite);
+}
+
+void FblWound::Heal(FblCotton& cotton) {
+	if (TakeStroke(cotton)) GameController()->m_particlePool->PlayParticle("Sparkle", Owner());
+}
+
+void FblWound::Reset() {
+	m_collideTimes = m_numberOfCollides;
+	Show(0);
+}
+
+void FblWound::Show(float healed) {
+	for (SpriteRenderer* sprite : m_sprites)
+		if (sprite) sprite->color.a = 1 - healed;
+}
+
+void FblWound::OnHealed(FblCotton* cotton) {
+	if (cotton) cotton->UseUp();
+	Owner()->Object().SetActive(false);
+}
+
+void FblMedAppliance::Authored(Fields& f) {
+	HealedByStrokes::Authored(f);
+	f("m_isAppliable", m_isAppliable), f("m_applianceTarget", m_applianceTarget);
+}
+
+void FblMedAppliance::Saved(Fields& f) { f.Flag("m_isAppliable", m_isAppliable), f("m_collideTimes", m_collideTimes); }
+
+void FblMedAppliance::OnLoaded() {
+	m_collideTimes = std::clamp(m_collideTimes, 0, m_numberOfCollides);
+	Show(Healed());
+}
+
+void FblMedAppliance::Apply(FblCotton& cotton) {
+	bool isFirst = m_collideTimes == m_numberOfCollides;
+	if (m_isAppliable && TakeStroke(cotton) && isFirst && OnApplyFirstTime) OnApplyFirstTime();
+}
+
+void FblMedAppliance::Reset() {
+	m_collideTimes = m_numberOfCollides;
+	Show(0);
+}
+
+void FblMedAppliance::Show(float healed) {
+	if (m_applianceTarget) m_applianceTarget->color.a = healed;
+}
+
+COMPONENT(FblCotton)
+COMPONENT(FblWoundOintment)
+COMPONENT(FblWound)
+COMPONENT(FblMedAppliance)
+
+} // namespace Kestrane::Fablion
