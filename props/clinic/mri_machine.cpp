@@ -1,0 +1,35 @@
+#include "engine/classes.h"
+#include "roleplay/characters/character.h"
+
+namespace Kestrane::Fablion {
+
+// The owl: it looks through whoever is put into it, and only then lets them go.
+class MriMachine : public FblComponentActive, public IPlaceColliderTrigger, public IUnmoveColliderDisabler {
+	std::string m_tweenScan = "tw_scan";
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_tweenScan", m_tweenScan);
+	}
+
+	void OnSubmitItem(const ColliderTriggerData& data) override {
+		Ref<FblCharacter> patient = data.mover.GetFblComponent<FblCharacter>();
+		if (!patient) return;
+		SetFree(*patient, false);
+		PlaySounds({SfxData("machine_move", false, 0.4f, ""), SfxData("robot_on", false, 2.5f, "")});
+		Owner()->Tweener().PlayOrGoOn(m_tweenScan, [this, patient] {
+			if (patient) SetFree(*patient, true);
+		});
+	}
+
+private:
+	void SetFree(FblCharacter& patient, bool isFree) {
+		patient.Draggable()->SetIsActive(isFree);
+		patient.ToggleCharacterDisabler(isFree, *this);
+	}
+};
+
+COMPONENT(MriMachine)
+
+} // namespace Kestrane::Fablion
