@@ -94,6 +94,8 @@ private:
 		return at;
 	}
 
+	Vector2 Crown() const { return At(IsAdult() ? Vector2{111, 40} : Vector2{91, 42}); }
+
 	SceneObject& AddJoint(SceneObject& parent, const std::string& name, const char* layer = nullptr) {
 		auto joint = std::ranges::find(m_joints, name, &Joint::name);
 		Vector2 at = At(IsAdult() ? joint->adult : joint->child);
@@ -248,6 +250,7 @@ private:
 			m_slots.push_back(&slot);
 		}
 		auto find = [&](const char* id) { return *std::ranges::find(m_slots, id, &CharacterComponent::m_saveId); };
+		find("hair")->Object().SetLocalPosition(Crown()); // where it puffs when it changes
 		for (const char* other : {"shirt", "skirt", "pants"}) { // a child's outfit is top and bottom in one
 			find("cloth")->m_hideComponentIfThisComponentIsShowing.push_back(find(other));
 			find(other)->m_hideComponentIfThisComponentIsShowing.push_back(find("cloth"));
