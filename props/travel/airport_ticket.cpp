@@ -141,7 +141,7 @@ private:
 		Owner()->IsInAction = m_isAnimating = true;
 		m_checked = true; // whoever leaves now finds it stamped and outside
 		m_airportTicketMachine->OnTicketStartEnter();
-		SetMasked(true);
+		FblUtils::SetMasked(*Owner(), true);
 		Move(Above(4), 1.5f, [this] { TurnRound(); });
 	}
 	void TurnRound() {
@@ -156,7 +156,7 @@ private:
 		Move(m_outside, 0.6f, [this] { LeaveReader(); });
 	}
 	void LeaveReader() {
-		SetMasked(false);
+		FblUtils::SetMasked(*Owner(), false);
 		Owner()->IsInAction = m_isAnimating = false;
 		if (m_airportTicketMachine) m_airportTicketMachine->OnTicketOutDone();
 		m_airportTicketMachine = nullptr;
@@ -170,11 +170,11 @@ private:
 		Owner()->IsInAction = true; // nobody pulls it out again
 		GameController()->GetDestructionController().AddTrashProgressing(*Owner());
 		m_airportTicketCutterMachine->OnTicketStartEnter();
-		SetMasked(true);
+		FblUtils::SetMasked(*Owner(), true);
 		Move(Above(1), 1, [this] { EndInCutter(); });
 	}
 	void EndInCutter() {
-		SetMasked(false);
+		FblUtils::SetMasked(*Owner(), false);
 		Owner()->IsInAction = false;
 		GameController()->GetDestructionController().RemoveTrashProgressing(*Owner());
 		auto cutter = std::exchange(m_airportTicketCutterMachine, nullptr);
@@ -194,12 +194,6 @@ private:
 			m_mover = nullptr;
 			then();
 		});
-	}
-	void SetMasked(bool isMasked) {
-		std::vector<SpriteRenderer*> pictures;
-		FblUtils::GetSpritesInTransform(*Owner()->Parts().Trans(), pictures, "");
-		for (SpriteRenderer* picture : pictures)
-			picture->mask = isMasked ? MaskInteraction::VisibleInside : MaskInteraction::None;
 	}
 };
 

@@ -13,6 +13,13 @@ void FblUtils::GetSpritesInTransform(
 	for (size_t i = 0; i < t.ChildCount(); i++) GetSpritesInTransform(t.Child(i), result, excludeName);
 }
 
+void FblUtils::SetMasked(const FblObject& object, bool isMasked) {
+	std::vector<SpriteRenderer*> pictures;
+	GetSpritesInTransform(*object.Parts().Trans(), pictures, "");
+	for (SpriteRenderer* picture : pictures)
+		picture->mask = isMasked ? MaskInteraction::VisibleInside : MaskInteraction::None;
+}
+
 bool FblUtils::IsSpecialTag(const SceneObject& t) {
 	return t.tag == "DrinkTexture" || t.tag == "NonPart" || t.tag == "CameraFlash";
 }

@@ -8,7 +8,8 @@ namespace Kestrane::Fablion {
 namespace FblUtils {
 
 void GetSpritesInTransform(SceneObject& t, std::vector<SpriteRenderer*>& result, const std::string& excludeName);
-bool IsSpecialTag(const SceneObject& t); // sprites that don't belong to the object's body
+void SetMasked(const FblObject& object, bool isMasked); // it shows only inside masks: it comes out of a slot
+bool IsSpecialTag(const SceneObject& t);                // sprites that don't belong to the object's body
 bool CheckWithComparisonType(const std::string& mainPointer, const std::string& pivotPointer, ComparisonType type);
 
 template <class T> void GetComponentsInTransform(const FblObject& checkedObj, SceneObject& t, std::vector<T*>& result) {

@@ -1,0 +1,98 @@
+#include "engine/classes.h"
+#include "engine/draw.h"
+#include "props/behaviours/spawner_pool.h"
+#include "roleplay/interaction/user_input.h"
+#include "roleplay/model/utils.h"
+#include "tween/interpolation.h"
+
+namespace Kestrane::Fablion {
+
+class FblWaitingListTicket : public FblComponentActive {
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_index", m_index);
+	}
+	int m_index = 0; // of its number's picture on the display
+};
+
+class FblWaitingListText : public FblComponentActive {
+	Ref<SpriteRenderer> m_sprite;
+	std::vector<SpritePtr> m_sprites; // a number each
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_sprite", m_sprite), f("m_sprites", m_sprites);
+	}
+	void SetText(int index) {
+		if (m_sprite && index >= 0 && index < int(m_sprites.size())) m_sprite->sprite = m_sprites[size_t(index)];
+	}
+};
+
+// Who is next? A tap pushes a numbered ticket out of the slot, where it hangs until somebody takes it. On the next
+// visit those that nobody took are in the machine again.
+class FblWaitingListGenerator : public FblComponentActive, public IUserInputTap, public IUpdateableComponent {
+	Ref<SceneObject> m_ticketPlace; // holds the tickets
+	Vector2 m_basePos, m_targetPos; // of a ticket in the slot, and out of it
+	Ref<FblWaitingListText> m_text; // the display
+	std::string m_isAnimating;      // the ticket that is on its way out; empty: none
+	std::vector<Ref<FblObject>> m_tickets;
+	std::shared_ptr<InterpolationVec2> m_mover;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_ticketPlace", m_ticketPlace), f("m_basePos", m_basePos), f("m_targetPos", m_targetPos);
+		f("m_text", m_text);
+	}
+	void Saved(Fields& f) override { f("m_animating", m_isAnimating); }
+
+	void OnStartGame() override {
+		for (FblObject* ticket : HeldIn(m_ticketPlace, *Owner())) {
+			bool isPrinted = ticket->Object().name == m_isAnimating; // the last visit ended just then
+			ticket->Object().SetActive(isPrinted);
+			FblUtils::SetMasked(*ticket, !isPrinted);
+			if (isPrinted) ticket->RootTransform().SetLocalPos(m_targetPos);
+			else m_tickets.push_back(ticket);
+		}
+		m_isAnimating = "";
+	}
+	void OnTap(Collider2D&) override {
+		std::erase_if(m_tickets, [](FblObject* ticket) { return !ticket; });
+		if (!IsActive() || m_tickets.empty() || !m_isAnimating.empty()) return;
+		PlaySound("printer");
+		FblObject& next = *m_tickets.front();
+		m_tickets.erase(m_tickets.begin());
+		Print(next);
+	}
+	void UpdateComponent(float dt) override {
+		if (auto mover = m_mover) mover->Run(dt); // its end drops it
+	}
+
+private:
+	void Print(FblObject& ticket) {
+		m_isAnimating = ticket.Object().name;
+		ticket.Object().SetActive(true);
+		ticket.IsInAction = true;
+		auto* number = ticket.GetFblComponent<FblWaitingListTicket>();
+		if (m_text && number) m_text->SetText(number->m_index);
+		m_mover = std::make_shared<InterpolationVec2>(Timing(1, Easing::OutQuad), m_basePos, m_targetPos, true);
+		m_mover->OnLerp([this, &ticket](Vector2 at) {
+			ticket.RootTransform().SetLocalPos(at);
+			if (!m_mover->IsRunning()) Release(ticket);
+		});
+	}
+	void Release(FblObject& ticket) {
+		m_mover = nullptr;
+		m_isAnimating = "";
+		ticket.IsInAction = false;
+		FblUtils::SetMasked(ticket, false);
+	}
+};
+
+COMPONENT(FblWaitingListTicket)
+COMPONENT(FblWaitingListText)
+COMPONENT(FblWaitingListGenerator)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,92 @@
+// The clinic's waiting room: numbered tickets and the scale.
+
+#include "engine/draw.h"
+#include "engine/resources.h"
+#include "tests/support/room.h"
+
+namespace ClinicTest {
+using namespace RoomTest;
+
+std::string Clinic(const std::string& name, const std::string& at, const std::string& more = "") {
+	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Clinic/)" + name + R"(", "at": )" + at + more +
+		" }";
+}
+
+TEST_CASE("tickets come one after the other; one that was on its way when the child left hangs out of the slot") {
+	Room room("");
+	AddTextResource("Locations/natural5",
+		R"({ "children": [{ "name": "GameplayGroup", "children": [)" + Clinic("TicketSnail", "[0, 0]") +
+			R"(, { "name": "Floor", "Fixture": { "visible": false }, "Surfaces": { "parts": [{ "name": "FloorSurface", "at": [0, -5], "size": [40, 2], "m_isBottomScreenBorder": true }] } }] }] })");
+	room.Enter("natural5");
+	auto ticket = [&](int number) { return "nt5WaitingTicket" + std::to_string(number); };
+	auto seen = [&] {
+		List names;
+		for (auto& object : room.world.Find("TicketSnail/Tickets")->Children())
+			if (object->Get<FblObject>() && object->IsSelfActive()) names.push_back(object->name);
+		return names;
+	};
+	auto print = [&] { room.child.Tap("TicketSnail/Parts"), room.world.Run(1.2f); };
+
+	room.child.Tap("TicketSnail/Parts"), room.child.Tap("TicketSnail/Parts");
+	CHECK(seen() == List{ticket(1)});
+	CHECK(room[ticket(1)].IsInAction);
+	room.Leave();
+	room.Enter("natural5");
+	CHECK(seen() == List{ticket(1)});
+	CHECK(room[ticket(1)].Object().LocalPosition().y < -0.4f);
+	room.Drop(ticket(1), {4, -3});
+	print();
+	CHECK(seen() == List{ticket(2)});
+
+	room.Leave(); // nobody took the second one
+	room.Enter("natural5");
+	CHECK(seen() == List());
+	for (int number = 2; number <= 8; number++) {
+		CAPTURE(number);
+		print();
+		REQUIRE(seen() == List{ticket(number)});
+		room.Drop(ticket(number), {-4, -3});
+	}
+	print();
+	CHECK(seen() == List());
+	CHECK(room.On("FloorSurface").size() == 8);
+}
+
+TEST_CASE("the scale counts up to what things, children and grown-ups may weigh, and down when they leave") {
+	const std::string person = R"(, "at": [-7, -2.5], "like": "Prefabs/Objects/People/)";
+	const struct {
+		std::string name, thing;
+		float min, max;
+	} cases[] = {{"Ball", Thing("Ball", "[-7, -3.7]"), 20, 100},
+		{"Ann", R"({ "name": "Ann")" + person + R"(Adult", "FblCharacter": { "m_charId": "adult1" } })", 100, 200},
+		{"Tom", R"({ "name": "Tom")" + person + R"(Child", "FblCharacter": { "m_charId": "Kid1" } })", 80, 120}};
+	for (auto& [name, thing, min, max] : cases) {
+		CAPTURE(name);
+		Room room(Clinic("TurtleScale", "[0, -4]") + "," + thing);
+		auto shown = [&] { return std::stof(room.world.Find("TurtleScale/Parts/Weight")->Get<Text>()->text); };
+		CHECK(shown() == 0);
+		room.Drop(name, {0.3f, -1});
+		REQUIRE(room.On("Shell") == List{name});
+		float weight = shown();
+		CHECK((weight >= min && weight <= max));
+		room.world.Run(0.5f);
+		CHECK(shown() == weight);
+		room.Take(name);
+		CHECK((shown() > 0 && shown() <= weight));
+		room.Carry({7, -2.5f}), room.Release();
+		room.world.Run(0.6f);
+		CHECK(shown() == 0);
+	}
+}
+
+TEST_CASE("who was on the scale when the child left is weighed at once; a present isn't") {
+	for (bool isPresent : {false, true}) {
+		CAPTURE(isPresent);
+		Room room(Clinic("TurtleScale", "[0, -4]",
+			R"(, "children": [{ "name": "Shell", "children": [)" +
+				Thing("Ball", "[0, 0.4]", isPresent ? R"(, "FblGiftBox": {})" : "") + "] }]"));
+		CHECK((std::stof(room.world.Find("TurtleScale/Parts/Weight")->Get<Text>()->text) == 0) == isPresent);
+	}
+}
+
+} // namespace ClinicTest
