@@ -1,9 +1,9 @@
 #include "app/tlmrw_fbl_system.h"
 #include "app/scene_transition_manager.h"
 #include "engine/classes.h"
-#include "engine/resources.h"
 #include "engine/world.h"
 #include "framework/game_persisters.h"
+#include "outreach/promotion/cross_promo_manager.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/persister.h"
 
@@ -12,18 +12,23 @@ namespace Tollmarrow::Fablion {
 using namespace Kestrane;
 
 void TlmrwFblSystem::Authored(Fields& f) {
+	FblSystem::Authored(f);
 	f("m_adsEnabled", m_adsEnabled), f("m_interstitialAdsCountdownSeconds", m_interstitialAdsCountdownSeconds);
 	f("m_showInterstitialScenePrefix", m_showInterstitialScenePrefix);
 	f("m_showInterstitialScenePrefixGoogleplay", m_showInterstitialScenePrefixGoogleplay);
+	f("m_bannerAdmob", m_bannerAdmob), f("m_interstitialAdmob", m_interstitialAdmob);
+	f("m_rewardAdmob", m_rewardAdmob), f("m_hideBanner", m_hideBanner);
 	f("MoreAndroid1", MoreAndroid1), f("MoreAmazon", MoreAmazon);
 }
 
 void TlmrwFblSystem::StartSystem(KesEngine& engine) {
-	auto store = LoadText("BillingMode", Missing::IsFine);
-	IsAmazon = store && store->find("GooglePlay") == std::string::npos;
-	m_interstitialManager = engine.GetSystem<IInterstitialAds>();
-	m_rategameManager = engine.GetSystem<IRateGame>();
-	m_bannerCrossPromo = engine.GetSystem<IBannerCrossPromo>();
+	FblSystem::StartSystem(engine);
+	m_rategameManager = engine.GetSystem<RateGameSystem::RateGameManager>();
+	m_bannerCrossPromo = engine.GetSystem<BannerCrossPromo::BannerCrossPromoManager>();
+	if (m_bannerCrossPromo) m_bannerCrossPromo->SetAdsStatus(ShouldShowAds());
+	auto* crossPromo = engine.GetSystem<CrossPromo::CrossPromoManager>();
+	if (crossPromo) crossPromo->SetAdsStatus(ShouldShowAds());
+	if (ShouldShowAds()) StartAds(engine);
 
 	World::Current().onPutAway.push_back(SaveLocation);
 	auto* persisters = engine.GetSystem<GamePersisters>();
@@ -37,12 +42,26 @@ void TlmrwFblSystem::StartSystem(KesEngine& engine) {
 }
 
 void TlmrwFblSystem::OnChangeScene(int index) {
+	m_currentSceneIndex = index;
 	bool wasAsked = AskForStars();
 	if (m_bgmManager) m_bgmManager->ChangeBGM(index, m_fblPersister ? m_fblPersister->GameSceneName : "");
 	if (!wasAsked) CheckAdsTimer(index);
 }
 
 // ---- Offers to parents
+
+void TlmrwFblSystem::StartAds(KesEngine& engine) {
+	auto* ads = engine.GetSystem<Monetization::AdSystem>();
+	if (!ads) return;
+	m_interstitialManager = ads->GetManager<Monetization::AdInterstitialManager>();
+	auto* rewardManager = ads->GetManager<Monetization::AdRewardManager>();
+	if (!m_interstitialManager || !rewardManager || m_interstitialManager->HasInitialized) return;
+	m_interstitialManager->Init(0);
+	m_admobController = std::make_unique<Monetization::AdmobController>(
+		*m_interstitialManager, *rewardManager, m_bannerAdmob, m_interstitialAdmob, m_rewardAdmob, m_hideBanner);
+	m_admobController->SetSystemFunc([this] { return m_currentSceneIndex == 0; }, [this] { return ShouldShowAds(); });
+	m_admobController->OnStart(m_admobGDPRActive, ads->m_admobTestConfig);
+}
 
 void TlmrwFblSystem::OnSceneTransition() {
 	if (BannerCrossPromoIsActive()) m_bannerCrossPromo->Hide();

@@ -2,7 +2,10 @@
 
 #include "framework/bgm_manager.h"
 #include "framework/sfx_manager.h"
-#include "outreach/receivers.h"
+#include "outreach/ads/admob_controller.h"
+#include "outreach/fbl_system.h"
+#include "outreach/promotion/banner_cross_promo.h"
+#include "outreach/rate_game_manager.h"
 
 namespace Kestrane::Fablion {
 class FblPersister;
@@ -12,14 +15,16 @@ namespace Tollmarrow::Fablion {
 
 // The app's own service: the saved volumes, the music of each scene, the save when the app is put away, and when which
 // offer to parents has its turn.
-class TlmrwFblSystem : public Component, public Kestrane::ISystem {
+class TlmrwFblSystem : public Kestrane::Fablion::FblSystem {
 public:
 	void Authored(Fields& f) override;
 	void StartSystem(Kestrane::KesEngine& engine) override;
 	void UpdateSystem(float dt) override;
-	void OnSceneTransition(); // one begins
+	void OnSceneTransition() override;
 	void OnChangeScene(int index) override;
 	void StartInterstititalTimer(); // from the first location on there may be advertisements
+
+	bool ShouldShowAds() const { return m_adsEnabled; }
 
 	// Until the game ends: what was saved comes back with the next start.
 	bool IsSoundOn() const;
@@ -32,6 +37,7 @@ public:
 
 private:
 	static void SaveLocation();
+	void StartAds(Kestrane::KesEngine& engine);
 	bool AskForStars();
 	void CheckAdsTimer(int sceneIndex);
 
@@ -40,17 +46,22 @@ private:
 	std::vector<std::string> m_showInterstitialScenePrefix,
 		m_showInterstitialScenePrefixGoogleplay; // empty: all scenes
 	std::string MoreAndroid1, MoreAmazon;        // pages with our other games
+	Kestrane::Monetization::BannerAdmobData m_bannerAdmob;
+	Kestrane::Monetization::InterstitialAdmobData m_interstitialAdmob;
+	Kestrane::Monetization::RewardAdmobData m_rewardAdmob;
+	bool m_hideBanner = false; // no advertisements along the lower edge
 
-	bool IsAmazon = false; // else Google's store
+	int m_currentSceneIndex = 0;
 	bool m_allowedTimerCheck = false;
 	std::optional<Kestrane::Timer> m_interstitialTimer; // until the next advertisement may come
 
 	Ref<Kestrane::BgmManager> m_bgmManager;
 	Ref<Kestrane::SfxManager> m_sfxManager;
 	Ref<Kestrane::Fablion::FblPersister> m_fblPersister;
-	Ref<Kestrane::IInterstitialAds> m_interstitialManager;
-	Ref<Kestrane::IRateGame> m_rategameManager;
-	Ref<Kestrane::IBannerCrossPromo> m_bannerCrossPromo;
+	Ref<Kestrane::Monetization::AdInterstitialManager> m_interstitialManager;
+	std::unique_ptr<Kestrane::Monetization::AdmobController> m_admobController;
+	Ref<Kestrane::RateGameSystem::RateGameManager> m_rategameManager;
+	Ref<Kestrane::BannerCrossPromo::BannerCrossPromoManager> m_bannerCrossPromo;
 };
 
 } // namespace Tollmarrow::Fablion

@@ -54,6 +54,10 @@ std::string LocalizationManager::GetLocalizedText(const std::string& textId) con
 	return LocaleConstant::NotFoundLocaleText;
 }
 
+void LocalizationManager::Translate(const SceneObject& root) const {
+	for (auto* text : root.GetAllBelow<ILocaleText>()) text->SetLocText(GetLocalizedText(text->LocId()));
+}
+
 COMPONENT(LocalizationManager)
 
 // ---- A text

@@ -41,6 +41,8 @@ public:
 	void SetLang(const std::string& code);
 	std::string GetLocalizedText(const std::string& textId) const; // English when the language lacks it, else "??"
 
+	void Translate(const SceneObject& root) const; // the texts at and below it
+
 	ILocaleListener* Listener() const { return m_listener; }
 	void SetListener(ILocaleListener* listener) { m_listener = listener; } // until the next scene
 

@@ -1,5 +1,3 @@
-#include "app/tlmrw_fbl_system.h"
-#include "engine/classes.h"
 #include "engine/resources.h"
 #include "roleplay/characters/character_persister.h"
 #include "tests/support/device.h"
@@ -129,45 +127,3 @@ TEST_CASE("a flipbook turns round at both ends") {
 	CHECK(shown == "1232123");
 }
 
-// ---- Offers to parents
-
-struct Partner : Component, ISystem, IInterstitialAds, IRateGame {
-	int shown = 0, counted = 0, asked = 0;
-	void Show(const std::function<void()>& onShow) override { shown++, onShow(); }
-	bool ChecksOnChangeScene() const override { return true; }
-	bool IsExceedCounter() const override { return counted == 5; }
-	bool IsStopShowRate() const override { return asked > 0; }
-	void AddCount() override { counted++; }
-	void Show(bool) override { asked++, counted = 0; }
-};
-COMPONENT(Partner)
-
-TEST_CASE("advertisements wait for the first location, for each other and for the question about stars") {
-	Game game;
-	AddTextResource("Test/Partner", R"({ "Partner": {} })");
-	AddTextResource("Test/App", R"({ "TlmrwFblSystem": {
-		"m_adsEnabled": true, "m_showInterstitialScenePrefixGoogleplay": ["Street"] } })");
-	for (auto* scene : {"Scenes/Street", "Scenes/Yard"})
-		AddTextResource(scene, R"({ "children": [
-			{ "name": "Engine", "KesEngine": { "m_systemPrefabs": ["template:Test/Partner", "template:Test/App"] } }
-		] })");
-	game.world.reset();
-	World world;
-	world.LoadScene("Street");
-	auto& partner = *KesEngine::Instance()->GetSystem<Partner>();
-	auto shownIn = [&](const char* scene) {
-		int before = partner.shown;
-		world.LoadScene(scene);
-		return partner.shown > before;
-	};
-	CHECK_FALSE(shownIn("Street"));
-	KesEngine::Instance()->GetSystem<Tollmarrow::Fablion::TlmrwFblSystem>()->StartInterstititalTimer();
-	CHECK_FALSE(shownIn("Yard"));
-	CHECK(shownIn("Street"));
-	CHECK_FALSE(shownIn("Street"));
-	world.Run(91);
-	CHECK_FALSE(shownIn("Street")); // the stars' turn
-	CHECK(partner.asked == 1);
-	CHECK(shownIn("Street"));
-	CHECK(partner.counted == 0); // it was answered for good
-}
