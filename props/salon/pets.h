@@ -1,0 +1,15 @@
+#pragma once
+
+#include "props/nature/animal.h"
+#include "roleplay/scene/constants.h"
+
+namespace Kestrane::Fablion {
+
+// Whom the machines of the pet salon take: small animals, and no cuddly toys.
+inline bool IsPet(FblObject& object) {
+	std::string name = StringExt::ToLower(object.Object().name);
+	bool isCuddlyToy = StringExt::Contains(name, "stuffed") && StringExt::Contains(name, "toy");
+	return object.GetFblComponent<FblAnimal>() && !isCuddlyToy && Constants::IsSmallAnimal(object);
+}
+
+} // namespace Kestrane::Fablion
