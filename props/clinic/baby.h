@@ -1,0 +1,35 @@
+#pragma once
+
+#include "props/behaviours/auto_tween.h"
+#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/drag_listeners.h"
+
+namespace Kestrane::Fablion {
+
+// Waits unseen for its birth, then bobs above the bed until it is picked up for the first time.
+class Baby : public FblComponentActive, public IUpdateableComponent, public IStartDragListener {
+public:
+	void Authored(Fields& f) override;
+	void Saved(Fields& f) override;
+	void InitComponent() override;
+	void OnLoaded() override;
+	void OnStartGame() override;
+	void Settle() override;
+	void UpdateComponent(float dt) override;
+	void OnStartDrag() override;
+
+	void ShowBaby(FblObject& newParent, SceneObject& transformParent, std::function<void()> onDoneShow);
+	void ToggleMask(bool isOn); // seen only inside a sprite mask
+	void ToggleBabyBlock(bool isFree, IUnmoveColliderDisabler* disabler);
+
+private:
+	void ToggleAutoTweenFloat(bool isOn);
+
+	std::vector<Ref<SpriteRenderer>> m_sprites;
+	Ref<FblAutoTweenFloat> m_tweenFloat;
+	Ref<IUnmoveColliderDisabler> m_birthBed; // the bed that it waits in
+	bool m_isMasked = false, m_isFloating = false;
+	bool m_isJustBirth = false; // and not yet picked up
+};
+
+} // namespace Kestrane::Fablion
