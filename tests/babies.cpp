@@ -1,6 +1,8 @@
 // The scanners, and how babies come into the world.
 
 #include "engine/draw.h"
+#include "engine/resources.h"
+#include "props/clinic/first_aid.h"
 #include "roleplay/characters/character.h"
 #include "tests/support/room.h"
 
@@ -14,6 +16,7 @@ std::string Clinic(const std::string& name, const std::string& at, const std::st
 const std::string ann = R"(, { "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-8, -2] })";
 const std::string ball = R"(, { "name": "Ball", "at": [8, -4], "Movable": { "size": [0.9, 0.8], "type": ["Toy"] } })";
 
+bool IsFree(Room& room, const std::string& name) { return room[name].GetFblComponent<FblDraggable>()->IsActive(); }
 std::string PlaceOf(Room& room, const std::string& thing) { return room[thing].Object().Parent()->name; }
 float AngleOf(Room& room, const std::string& person) { return room[person].Parts().Trans()->LocalAngle(); }
 bool IsShown(Room& room, const std::string& picture) {
@@ -61,13 +64,138 @@ TEST_CASE("the owl lets nobody go before it has looked them over") {
 	room.Drop("Ann", {0, -1.3f});
 	CHECK(PlaceOf(room, "Ann") == "ScannerPlace");
 	CHECK(IsShown(room, "OwlScanner/Light"));
-	CHECK_FALSE(room["Ann"].GetFblComponent<FblDraggable>()->IsActive());
+	CHECK_FALSE(IsFree(room, "Ann"));
 	room.Drop("Ball", room["Ann"].RootTransform().Pos()); // no hand takes it
 	CHECK(PlaceOf(room, "Ball") == "FloorSurface");
 	room.world.Run(3);
 	CHECK_FALSE(IsShown(room, "OwlScanner/Light"));
 	room.Drop("Ann", {-8, -2});
 	CHECK(PlaceOf(room, "Ann") == "FloorSurface");
+}
+
+// ---- Babies
+
+const std::string pad = R"({ "name": "Pad", "at": [9, -4.3], "Movable": { "size": [0.6, 0.5], "type": ["Toy"] },
+	"FblMoveCollider": { "m_collisionTriggers": [{ "m_colliderId": "ColPart", "m_otherColliderId": "WoundCollider", "m_comparisonOther": "StartsWith", "m_isTrigger": true }] },
+	"FblCotton": { "m_medicineSprite": "Parts/Picture" } })";
+
+const std::string things = "," + Clinic("ToyKnife", "[7, -4]") + ball + "," + pad;
+
+struct Ward : Room {
+	std::string letters; // of a location, before its things' names
+
+	Ward() : Room(Clinic("BirthBed", "[0, -0.8]") + things + ann +
+				 R"(, { "name": "Bob", "like": "Prefabs/Objects/People/Adult", "at": [-11, -2] })") { Prepare(); }
+	explicit Ward(const std::string& location) : Room(""), letters("nt5") { // its mother lies there at each visit
+		AddTextResource("Locations/" + location,
+			R"({ "children": [{ "name": "GameplayGroup", "children": [)" +
+				Clinic("BirthBed", "[0, -0.8]", R"(, "children": [{ "name": "BedVerPlaceColliderPart", "children": [
+					{ "name": "Ann", "like": "Prefabs/Objects/People/Adult" }] }])") + things +
+				R"(, { "name": "Floor", "Fixture": { "visible": false }, "Surfaces": { "parts": [
+					{ "name": "FloorSurface", "at": [0, -5], "size": [40, 2], "m_isBottomScreenBorder": true }] } }] }] })");
+		Enter(location);
+		Prepare();
+	}
+	void Prepare() {
+		(*this)["Ann"].Object().Get<FblCharacterView>()->FindCharacterComponentBySaveID("beard")->RemoveComponent();
+		(*this)[letters + "Pad"].GetFblComponent<FblCotton>()->ToggleMeds(true, false);
+	}
+
+	Vector2 Belly() { return world.Find("BirthBed/WoundColliderBelly")->Position().XY(); }
+	void LayDown() { Drop("Ann", Belly()); }
+	void Stroke() {
+		Take(letters + "Pad"), Carry(Belly()), Carry({9, -4.2f}), Release();
+	}
+	void TreatBelly() {
+		for (int i = 0; i < 3; i++) Stroke(), world.Run(0.5f);
+	}
+	void Cut() { Drop(letters + "ToyKnife", Belly()); }
+};
+
+TEST_CASE("cream, a cut, and a baby hangs in the stork's sling; its mother can get up") {
+	Ward room;
+	CHECK(room.On("Newborn") == List{"Baby1"});
+	room.Drop("Baby1", {-8, -4});
+	room.Drop("Ball", room.Belly());
+	CHECK(PlaceOf(room, "Ball") == "FloorSurface");
+	room.Drop("Bob", room.Belly()); // has a beard
+	CHECK(PlaceOf(room, "Bob") == "FloorSurface");
+	room.Drop("Bob", {-11, -2});
+	room.Stroke(); // nobody lies there
+	CHECK_FALSE(IsShown(room, "BirthBed/Cream"));
+
+	room.Drop("Ann", room.Belly());
+	CHECK(PlaceOf(room, "Ann") == "BedVerPlaceColliderPart");
+	CHECK(IsFree(room, "Ann"));
+	room.Drop("ToyKnife", room.Belly()); // too early
+	CHECK(PlaceOf(room, "ToyKnife") == "FloorSurface");
+	for (int i = 0; i < 3; i++) {
+		CHECK_FALSE(IsShown(room, "BirthBed/Open"));
+		room.Stroke();
+		CHECK_FALSE(IsFree(room, "Ann"));
+		room.world.Run(0.5f);
+	}
+	CHECK(IsShown(room, "BirthBed/Cream"));
+	room.Take("ToyKnife"), room.Carry(room.Belly()), room.Release();
+	room.world.Run(0.5f);
+	CHECK_FALSE(IsFree(room, "ToyKnife"));
+	room.world.Run(4);
+	CHECK(room.On("Newborn") == List{"Baby8"});
+	for (const char* free : {"ToyKnife", "Ann", "Baby8"}) CHECK(IsFree(room, free));
+
+	room.Drop("Baby8", {-6, -4});
+	CHECK(PlaceOf(room, "Baby8") == "FloorSurface");
+	CHECK(room.world.Find("Baby8/Parts/Picture")->Get<SpriteRenderer>()->mask == MaskInteraction::None);
+	for (const char* next : {"Baby7", "Baby6"}) { // also when the sling isn't empty yet
+		room.Drop("ToyKnife", {7, -4});
+		room.Drop("Ann", {-9, -2});
+		CHECK(IsShown(room, "BirthBed/Cover"));
+		room.LayDown(), room.TreatBelly(), room.Cut();
+		room.world.Run(4);
+		CHECK(room.On("Newborn") == List{next});
+	}
+}
+
+TEST_CASE("the birth bed goes on wherever the child left it") {
+	const struct {
+		std::string left;
+		std::function<void(Ward&)> before, after;
+	} cases[] = {
+		{"the mother lies there", [](Ward&) {},
+			[](Ward& room) { room.TreatBelly(), room.Cut(); }},
+		{"some cream is on", [](Ward& room) { room.Stroke(), room.world.Run(0.5f); },
+			[](Ward& room) { room.Stroke(), room.world.Run(0.5f), room.Stroke(), room.world.Run(0.5f), room.Cut(); }},
+		{"the last cream just comes on",
+			[](Ward& room) {
+				room.Stroke(), room.world.Run(0.5f), room.Stroke(), room.world.Run(0.5f), room.Stroke();
+			},
+			[](Ward& room) { room.Cut(); }},
+		{"the knife is at work",
+			[](Ward& room) {
+				room.TreatBelly();
+				room.Take("nt5ToyKnife"), room.Carry(room.Belly()), room.Release(), room.world.Run(0.4f);
+			},
+			[](Ward&) {}},
+		{"the baby is born", [](Ward& room) { room.TreatBelly(), room.Cut(), room.world.Run(1); },
+			[](Ward&) {}},
+	};
+	for (auto& [left, before, after] : cases) {
+		CAPTURE(left);
+		Ward room("natural5");
+		room.Drop("nt5Baby1", {-8, -4});
+		before(room);
+		room.Leave();
+		room.Enter("natural5");
+		after(room);
+		room.world.Run(4);
+		CHECK(room.On("Newborn") == List{"nt5Baby8"});
+		CHECK(IsShown(room, "BirthBed/Open"));
+		CHECK(IsFree(room, "Ann"));
+		room.Drop("Ann", {-9, -2});
+		CHECK(PlaceOf(room, "Ann") == "FloorSurface");
+		room.Drop("nt5Baby8", {-6, -4});
+		CHECK(PlaceOf(room, "nt5Baby8") == "FloorSurface");
+	}
 }
 
 } // namespace BabiesTest

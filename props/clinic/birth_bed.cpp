@@ -130,6 +130,10 @@ private:
 		SetCharacterDisabler(true);
 		m_actionState = BabyIsBorn;
 		if (!baby) return;
+		for (Baby* earlier : m_babySpawnPlace->GetAllBelow<Baby>()) { // there is one sling
+			earlier->OnStartDrag();
+			LetGo(*earlier->Owner(), DragColliderExitType::ForceExit);
+		}
 		baby->ShowBaby(*Owner(), *m_babySpawnPlace, [this] {
 			if (m_confetties) m_confetties->Play();
 		});
