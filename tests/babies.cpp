@@ -67,8 +67,11 @@ TEST_CASE("the owl lets nobody go before it has looked them over") {
 	CHECK_FALSE(IsFree(room, "Ann"));
 	room.Drop("Ball", room["Ann"].RootTransform().Pos()); // no hand takes it
 	CHECK(PlaceOf(room, "Ball") == "FloorSurface");
-	room.world.Run(3);
+	CHECK(PlaceOf(room, "OwlXrayBear") == "Wing");
+	room.world.Run(5);
 	CHECK_FALSE(IsShown(room, "OwlScanner/Light"));
+	auto isOut = [&](const char* picture) { return PlaceOf(room, picture) == "FloorSurface"; };
+	CHECK(isOut("OwlXrayBear") != isOut("OwlXrayBone")); // one a scan
 	room.Drop("Ann", {-8, -2});
 	CHECK(PlaceOf(room, "Ann") == "FloorSurface");
 }

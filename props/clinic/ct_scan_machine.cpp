@@ -67,7 +67,7 @@ private:
 		Play(m_tweenTapScan);
 		if (!m_attachedCharacter || Owner()->Tweener().IsTweenPlaying(m_tweenStartScan)) return;
 		Owner()->Tweener().StopTween(m_tweenCancelScan);
-		Play(m_tweenStartScan);
+		Owner()->Tweener().PlayTween(m_tweenStartScan, [this] { BroadcastEvent(BaseSenderEv("ev_scanned")); });
 		PlaySound("machine_press");
 		PlaySound("joystick");
 	}

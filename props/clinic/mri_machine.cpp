@@ -20,6 +20,7 @@ public:
 		PlaySounds({SfxData("machine_move", false, 0.4f, ""), SfxData("robot_on", false, 2.5f, "")});
 		Owner()->Tweener().PlayOrGoOn(m_tweenScan, [this, patient] {
 			if (patient) SetFree(*patient, true);
+			BroadcastEvent(BaseSenderEv("ev_scanned"));
 		});
 	}
 
