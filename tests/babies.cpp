@@ -78,10 +78,7 @@ TEST_CASE("the owl lets nobody go before it has looked them over") {
 
 // ---- Babies
 
-const std::string pad = R"({ "name": "Pad", "at": [9, -4.3], "Movable": { "size": [0.6, 0.5], "type": ["Toy"] },
-	"FblMoveCollider": { "m_collisionTriggers": [{ "m_colliderId": "ColPart", "m_otherColliderId": "WoundCollider", "m_comparisonOther": "StartsWith", "m_isTrigger": true }] },
-	"FblCotton": { "m_medicineSprite": "Parts/Picture" } })";
-
+const std::string pad = Thing("Pad", "[9, -4.3]");
 const std::string things = "," + Clinic("ToyKnife", "[7, -4]") + ball + "," + pad;
 
 struct Ward : Room {
