@@ -67,7 +67,6 @@ private:
 	void TurnLights(bool isFirst);
 	void SetLightSpeed(float speed);
 	void UpdateMoveSfx(bool isMoving);
-	Wait Played(const std::string& tween);
 	Routine Grab();
 	FblObject* PickPrize();
 	void MoveTo(FblObject& prize, SceneObject& region);
@@ -167,20 +166,16 @@ void FblClawGameMachine::UpdateMoveSfx(bool isMoving) {
 
 // ---- A grab
 
-Wait FblClawGameMachine::Played(const std::string& tween) {
-	Owner()->Tweener().PlayTween(tween);
-	return Until([this, tween] { return !Owner()->Tweener().IsTweenPlaying(tween); });
-}
-
 Routine FblClawGameMachine::Grab() {
+	FblTween& tweener = Owner()->Tweener();
 	m_pickingProgress = true;
 	UpdateMoveSfx(true);
-	co_await Played("tw_pick");
+	co_await tweener.Played("tw_pick");
 	UpdateMoveSfx(false);
-	co_await Played("tw_grab");
+	co_await tweener.Played("tw_grab");
 	Ref<FblObject> prize = PickPrize();
 	UpdateMoveSfx(true);
-	co_await Played("tw_return");
+	co_await tweener.Played("tw_return");
 
 	UpdateMoveSfx(true);
 	Vector2 from = m_claw->LocalPosition().XY();
@@ -192,7 +187,7 @@ Routine FblClawGameMachine::Grab() {
 	m_claw->SetLocalPosition({0, from.y});
 	UpdateMoveSfx(false);
 	Start(DropPrize(prize));
-	co_await Played("tw_release");
+	co_await tweener.Played("tw_release");
 	m_pickingProgress = false;
 	UpdateMoveSfx(Direction() != 0);
 }

@@ -52,8 +52,7 @@ private:
 			candy->RootTransform().SetLocalPos(m_spawnOffset);
 			SetCurrentCandy(*candy);
 		}
-		Owner()->Tweener().PlayTween("tw_show");
-		co_await Until([this] { return !Owner()->Tweener().IsTweenPlaying("tw_show"); });
+		co_await Owner()->Tweener().Played("tw_show");
 		if (!m_currentCandy) {
 			co_await Seconds(0.8f);
 			Owner()->Tweener().PlayTween("tw_hide");

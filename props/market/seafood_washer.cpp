@@ -138,11 +138,9 @@ private:
 	Routine PullLever() {
 		FblTween& tweener = Owner()->Tweener();
 		PlaySound("drink_machine_lever", true), PlaySound("machine_press", true);
-		tweener.PlayTween("tw_switch_on");
-		co_await Until([&] { return !tweener.IsTweenPlaying("tw_switch_on"); });
+		co_await tweener.Played("tw_switch_on");
 		SpawnSeaFood();
-		tweener.PlayTween("tw_refresh");
-		co_await Until([&] { return !tweener.IsTweenPlaying("tw_refresh"); });
+		co_await tweener.Played("tw_refresh");
 		m_switchOn = false;
 	}
 	void SpawnSeaFood() {

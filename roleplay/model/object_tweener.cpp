@@ -6,6 +6,11 @@ void FblTween::PlayTween(const std::string& tweenName, OnCompleteCallback onComp
 	PlayExistingTween({tweenName}, std::move(onComplete));
 }
 
+Wait FblTween::Played(const std::string& tweenName) {
+	PlayTween(tweenName);
+	return Until([this, tweenName] { return !IsTweenPlaying(tweenName); });
+}
+
 void FblTween::ShowEnd(const std::string& tweenName) {
 	for (TweenRef& tween : GetExistingTweens(tweenName)) tween->Play(), tween->FastForward();
 }
