@@ -1,5 +1,6 @@
 // The street's building site: its booth, the vehicles that it calls, and the house that grows.
 
+#include "props/travel/simple_task.h"
 #include "tests/support/room.h"
 
 namespace ConstructionTest {
@@ -10,8 +11,8 @@ struct Site : Room {
 	SceneObject& Find(const std::string& path) { return *world.Find(path); }
 	float X(const std::string& thing) { return Find(thing).Position().x; }
 	void Call(int vehicle) {
-		for (int i = 0; i < vehicle; i++) child.Tap("ConstructionBooth/Parts/NextButton");
-		child.Tap("ConstructionBooth/Parts/GoButton");
+		for (int i = 0; i < vehicle; i++) child.Tap("ConstructionBooth/Parts/ButtonNext");
+		child.Tap("ConstructionBooth/Parts/ButtonGo");
 	}
 	bool Exists(const std::string& thing) { return Game().GetObjectById(thing) && !(*this)[thing].Trashed; }
 };
@@ -23,7 +24,7 @@ TEST_CASE("the site's car passes the barrier, waits for a tap and drives home") 
 	site.world.Run(6);
 	float there = site.X("SiteCar");
 	CHECK(there > home + 10);
-	site.child.Tap("ConstructionBooth/Parts/GoButton"); // it is there already
+	site.child.Tap("ConstructionBooth/Parts/ButtonGo"); // it is there already
 	site.world.Run(3);
 	CHECK(site.X("SiteCar") == there);
 	site.child.Tap("SiteCar");
@@ -45,6 +46,21 @@ TEST_CASE("who leaves while a vehicle is on the site finds it outside again") {
 		site.Enter("homestyle2");
 		CHECK(site.X(name) == doctest::Approx(home));
 	}
+}
+
+TEST_CASE("who rides along gets off at the gate") {
+	Room site(R"({ "name": "SiteCar", "like": "Prefabs/Objects/Street/SiteCar", "at": [-9, -1.5],
+		"children": [{ "name": "ChairPlaceColliderPart", "children": [{ "name": "Ann", "like": "Prefabs/Objects/People/Adult" }] }] })");
+	auto place = [&] { return site["Ann"].Object().Parent()->name; };
+	site.world.Run(1);
+	CHECK(place() != "ChairPlaceColliderPart"); // as after a visit that ended on the way
+	site["SiteCar"].GetFblComponent<FblSimpleTask>()->OnStartTask();
+	site.world.Run(5);
+	site.child.Drag("Ann", "SiteCar/ChairPlaceColliderPart", PlayScript::End::OwnMiddle);
+	site.world.Run(1);
+	CHECK(place() == "ChairPlaceColliderPart");
+	site.world.Run(6);
+	CHECK(place() != "ChairPlaceColliderPart");
 }
 
 TEST_CASE("the rubbish truck takes what lies about, but not out of a hand") {
@@ -79,12 +95,12 @@ TEST_CASE("the crane lifts, then lowers, and a part of the house stands for good
 	float home = site.X("CraneTruck");
 	site.Call(2);
 	site.world.Run(8);
-	site.child.Tap("CraneTruck/Parts/DownButton"); // too early
+	site.child.Tap("CraneTruck/Parts/ButtonDown"); // too early
 	site.world.Run(1);
 	CHECK(!stands());
-	site.child.Tap("CraneTruck/Parts/UpButton");
+	site.child.Tap("CraneTruck/Parts/ButtonUp");
 	site.world.Run(1.5f);
-	site.child.Tap("CraneTruck/Parts/DownButton");
+	site.child.Tap("CraneTruck/Parts/ButtonDown");
 	site.world.Run(0.5f);
 	CHECK(stands());
 	CHECK(!site.Find("CraneTruck/Parts/Hook/Cargo").IsSelfActive());

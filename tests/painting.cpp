@@ -217,7 +217,7 @@ TEST_CASE("the machine pours the colour in its window, and knows whether a bucke
 		return room.world.Find(std::string(bucket) + "/Parts/Paint")->Get<SpriteRenderer>()->sprite->name;
 	};
 	auto press = [&](const char* button) {
-		room.child.Tap(std::string("PaintMachine/Parts/") + button);
+		room.child.Tap(std::string("PaintMachine/Parts/Button") + button);
 		room.world.Run(0.3f);
 	};
 	auto isLit = [&] { return room.world.Find("PaintMachine/Parts/LampLit")->Get<SpriteRenderer>()->color.a > 0.9f; };

@@ -136,7 +136,10 @@ TEST_CASE("the street is clean when all of its mud is swept up") {
 		}
 	}
 	CHECK(isDone());
+	CHECK(garage.Find("CarWashBack/Parts/Rainbow").IsActive());
 	garage.Release();
+	garage.ComeBack();
+	CHECK(!garage.Find("CarWashBack/Parts/Rainbow").IsActive());
 }
 
 TEST_CASE("a scratch fades while the grinder is on it, and waits while it isn't") {
@@ -185,6 +188,11 @@ TEST_CASE("the tyre pump works stroke by stroke, on flat tyres only") {
 	pump();
 	garage.world.Run(1);
 	CHECK(garage.Find("hm2TyrePump").Parent()->name == "FloorSurface");
+
+	garage.ComeBack();
+	pump();
+	garage.world.Run(0.9f);
+	CHECK(width() > 0.1f);
 }
 
 } // namespace ServiceTest

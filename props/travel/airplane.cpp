@@ -12,18 +12,15 @@ void FblAirplane::Authored(Fields& f) {
 	FblComponentActive::Authored(f);
 	f("m_planeColor", m_planeColor), f("m_changeAbleSpriteColor", m_changeAbleSpriteColor);
 	f("m_planeDoor", m_planeDoor), f("m_fuelLatch", m_fuelLatch), f("m_carousel", m_carousel);
-	f("m_startPos", m_startPos);
 	f("m_fuelLatchOpen", m_fuelLatchOpen), f("m_fuelLatchClose", m_fuelLatchClose);
 	f("m_carouselOpen", m_carouselOpen), f("m_carouselClose", m_carouselClose);
 	f("m_planeEngineSfx", m_planeEngineSfx), f("m_planeTakeOffSfx", m_planeTakeOffSfx);
 	f("m_planeLanding", m_planeLanding);
 }
 
-// A plane that was in the air when the game was left is back at its gate.
 void FblAirplane::InitComponent() {
 	for (auto& sprite : m_changeAbleSpriteColor)
 		if (sprite) sprite->color = m_planeColor;
-	Object().SetLocalPosition({m_startPos.x, m_startPos.y, Object().LocalPosition().z});
 	if (m_fuelLatch) m_fuelLatch->SetEnabled(false);
 }
 

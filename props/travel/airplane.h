@@ -28,7 +28,6 @@ private:
 	std::vector<Ref<SpriteRenderer>> m_changeAbleSpriteColor;
 	Ref<FblDoor> m_planeDoor;
 	Ref<SpriteRenderer> m_fuelLatch; // open
-	Vector2 m_startPos;
 	SfxData m_fuelLatchOpen{"open_metal_door", ""}, m_fuelLatchClose{"close_metal_door", ""};
 	SfxData m_carouselOpen{"open_metal_door", ""}, m_carouselClose{"close_metal_door", ""};
 	SfxData m_planeEngineSfx{"plane_start", ""}, m_planeTakeOffSfx{"plane", ""}, m_planeLanding{"plane_landing", ""};

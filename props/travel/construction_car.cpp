@@ -11,7 +11,7 @@ class FblConstructionCar : public ConstructionVehicle, public IUserInputTap {
 
 public:
 	void Authored(Fields& f) override {
-		ConstructionVehicle::Authored(f);
+		FblSimpleTask::Authored(f);
 		f("m_tapArea", m_tapArea), f("m_carSfx", m_carSfx);
 	}
 	void OnTap(Collider2D& pressed) override {

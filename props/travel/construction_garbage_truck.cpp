@@ -19,7 +19,7 @@ class FblConstructionGarbageTruck : public ConstructionVehicle {
 
 public:
 	void Authored(Fields& f) override {
-		ConstructionVehicle::Authored(f);
+		FblSimpleTask::Authored(f);
 		f("m_gameplayGroup", m_gameplayGroup), f("m_rubbishPlaceColliderPart", m_rubbishPlaceColliderPart);
 		f("m_truckSfx", m_truckSfx);
 	}

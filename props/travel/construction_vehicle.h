@@ -1,29 +1,25 @@
 #pragma once
 
-#include "engine/clock.h"
 #include "props/travel/construction_booth.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/gravityable.h"
 
 namespace Kestrane::Fablion {
 
-// What the building site's vehicles share: they come and go through the booth's barrier, and who sits in them looks
-// ahead.
+// What the building site's vehicles share: they come and go through the booth's barrier. Who sits in them looks ahead,
+// and gets off at the gate: beyond it nobody would be found.
 class ConstructionVehicle : public FblSimpleTask, public IUpdateableComponent, public IPlaceColliderTrigger {
 public:
-	void Authored(Fields& f) override {
-		FblSimpleTask::Authored(f);
-		f("m_defaultPos", m_defaultPos);
-	}
-	void OnStartGame() override { // the last visit may have ended while it was on its way
-		Owner()->RootTransform().SetLocalPos(m_defaultPos);
-	}
 	void OnStartTask() override {
-		IsBusy = true;
+		IsBusy = m_takesRiders = true;
 		Start(Work());
 	}
 	void UpdateComponent(float) override {
-		if (FblCharacter* rider = Rider(); rider && !rider->Owner()->IsInAction) Turn(*rider, FacingLeft);
+		FblCharacter* rider = Rider();
+		if (!rider || rider->Owner()->IsInAction) return;
+		Turn(*rider, FacingLeft && m_takesRiders);
+		if (!m_takesRiders) LetFall(*rider->Owner());
 	}
 	void OnRemoveItem(const ColliderTriggerData& data) override {
 		if (auto* rider = data.mover.GetFblComponent<FblCharacter>()) Turn(*rider, false);
@@ -40,11 +36,7 @@ protected:
 
 	// ---- Steps of the work
 
-	Wait Play(const std::string& tween) {
-		FblTween& tweener = Owner()->Tweener();
-		tweener.PlayTween(tween);
-		return Until([&tweener, tween] { return !tweener.IsTweenPlaying(tween); });
-	}
+	Wait Play(const std::string& tween) { return Owner()->Tweener().Played(tween); }
 	void StartEngine(const SfxData& sound) {
 		Owner()->Tweener().PlayTween("tw_idle");
 		PlaySounds({sound}, true);
@@ -58,6 +50,7 @@ protected:
 	Routine DriveOut() {
 		co_await BarrierOpen();
 		co_await Play("tw_outpos");
+		m_takesRiders = false;
 		if (auto* booth = Booth()) booth->CloseBarrier(*this);
 		Owner()->Tweener().StopTween("tw_idle");
 		co_await Play("tw_reset");
@@ -69,7 +62,7 @@ protected:
 	bool FacingLeft = false;
 
 private:
-	Vector2 m_defaultPos;
+	bool m_takesRiders = false;
 
 	FblConstructionBoothController* Booth() const {
 		return dynamic_cast<FblConstructionBoothController*>(TaskController.Get());

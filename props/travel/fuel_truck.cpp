@@ -8,7 +8,6 @@ namespace Kestrane::Fablion {
 class FblAirplaneFuelTruck : public FblSimpleTask, public IUserInputTap {
 	Ref<FblAirplane> m_airplaneController;
 	Ref<FblTapArea> m_fuelButton;
-	Vector2 m_startPos;
 	SfxData m_truckSound{"truck", ""}, m_buttonSfx{"button", ""};
 	SfxData m_fuelHoseShow{"stick_light", ""}, m_fuelHoseHide{"stick_light", ""};
 	bool m_canTap = false;
@@ -16,11 +15,10 @@ class FblAirplaneFuelTruck : public FblSimpleTask, public IUserInputTap {
 public:
 	void Authored(Fields& f) override {
 		FblSimpleTask::Authored(f);
-		f("m_airplaneController", m_airplaneController), f("m_fuelButton", m_fuelButton), f("m_startPos", m_startPos);
+		f("m_airplaneController", m_airplaneController), f("m_fuelButton", m_fuelButton);
 		f("m_truckSound", m_truckSound), f("m_buttonSfx", m_buttonSfx);
 		f("m_fuelHoseShow", m_fuelHoseShow), f("m_fuelHoseHide", m_fuelHoseHide);
 	}
-	void InitComponent() override { Owner()->RootTransform().SetLocalPos(m_startPos); }
 
 	void OnStartTask() override {
 		IsBusy = true;

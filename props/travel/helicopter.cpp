@@ -33,17 +33,18 @@ public:
 
 private:
 	Routine Fly() {
+		FblTween& tweener = Owner()->Tweener();
 		m_isAnimating = true;
 		CharacterEnable(false);
-		co_await Play(m_startFlyTween);
+		co_await tweener.Played(m_startFlyTween);
 
-		Owner()->Tweener().PlayTween(m_spinnerTween);
+		tweener.PlayTween(m_spinnerTween);
 		PlaySounds({m_heliSfx});
-		co_await Play(m_flyAwayTween);
-		co_await Play(m_flyReturnTween);
+		co_await tweener.Played(m_flyAwayTween);
+		co_await tweener.Played(m_flyReturnTween);
 
-		Owner()->Tweener().StopTween(m_spinnerTween);
-		co_await Play(m_spinnerCooldownTween);
+		tweener.StopTween(m_spinnerTween);
+		co_await tweener.Played(m_spinnerCooldownTween);
 		m_isAnimating = false;
 		CharacterEnable(true);
 	}

@@ -8,7 +8,6 @@ namespace Kestrane::Fablion {
 class FblAirplaneLuggageTruck : public FblSimpleTask {
 	Ref<FblAirplane> m_airplaneController;
 	Ref<SceneObject> m_luggageGroup; // the surface that holds the bags
-	Vector2 m_startPos;
 	SfxData m_truckSound{"truck", ""};
 
 	Ref<SceneObject> m_luggageOriginParent;
@@ -19,10 +18,9 @@ public:
 	void Authored(Fields& f) override {
 		FblSimpleTask::Authored(f);
 		f("m_airplaneController", m_airplaneController), f("m_luggageGroup", m_luggageGroup);
-		f("m_startPos", m_startPos), f("m_truckSound", m_truckSound);
+		f("m_truckSound", m_truckSound);
 	}
 	void InitComponent() override {
-		Owner()->RootTransform().SetLocalPos(m_startPos);
 		if (!m_luggageGroup) return;
 		m_luggageOriginParent = m_luggageGroup->Parent();
 		m_luggageOriginSiblingIndex = m_luggageGroup->SiblingIndex();

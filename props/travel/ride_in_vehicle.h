@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/clock.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/draggable.h"
@@ -13,12 +12,6 @@ class RideInVehicle : public FblComponentActive,
 					  public IPlaceColliderTrigger,
 					  public IUnmoveColliderDisabler {
 public:
-	void InitComponent() override { m_home = Owner()->RootTransform().LocalPos(); }
-	void Saved(Fields& f) override { f("m_home", m_home); } // the visit may end on the way
-	void OnLoaded() override {
-		Owner()->RootTransform().SetLocalPos(m_home);
-		Owner()->Object().SetLocalAngle(0);
-	}
 	void OnStartGame() override {
 		auto* seat = Seat();
 		auto riders = (seat ? seat->Object() : Owner()->Object()).GetAllBelow<FblCharacter>();
@@ -34,6 +27,8 @@ public:
 
 protected:
 	virtual FblUnmoveColliderPart* Seat() const { return nullptr; } // none: any place
+	virtual void OnDepart() {}
+	virtual void OnHome() {}
 	bool IsSeat(const ColliderTriggerData& data) const { return !Seat() || Seat() == data.collidedPart2; }
 
 	// Off: the rider stays in, and can't be given anything.
@@ -43,17 +38,8 @@ protected:
 		if (auto* draggable = m_attachedCharacter->Draggable()) draggable->SetIsActive(isOn);
 	}
 
-	Wait Play(const std::string& tween) {
-		FblTween& tweener = Owner()->Tweener();
-		tweener.PlayTween(tween);
-		return Until([&tweener, tween] { return !tweener.IsTweenPlaying(tween); });
-	}
-
 	Ref<FblCharacter> m_attachedCharacter;
 	bool m_isAnimating = false; // on its way
-
-private:
-	Vector2 m_home;
 };
 
 } // namespace Kestrane::Fablion

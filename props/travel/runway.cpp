@@ -16,7 +16,6 @@ class AirplaneTask : public FblSimpleTask {
 	std::string m_twIdle = "tw_idle", m_twMoveIn = "tw_move_in", m_twAction = "tw_action", m_twMoveOut = "tw_move_out";
 	std::string m_twReset = "tw_reset";
 	std::vector<SfxData> m_onActionSfx;
-	Vector2 m_startPos;
 
 public:
 	Ref<AirplaneRunwayTaskController> m_taskController;
@@ -25,10 +24,6 @@ public:
 		FblSimpleTask::Authored(f);
 		f("m_twIdle", m_twIdle), f("m_twMoveIn", m_twMoveIn), f("m_twAction", m_twAction);
 		f("m_twMoveOut", m_twMoveOut), f("m_twReset", m_twReset), f("m_onActionSfx", m_onActionSfx);
-		f("m_startPos", m_startPos);
-	}
-	void OnStartGame() override { // the last visit may have ended while it was at work
-		Owner()->RootTransform().SetLocalPos(m_startPos);
 	}
 	void OnStartTask() override {
 		FblTween& tweener = Owner()->Tweener();

@@ -13,9 +13,6 @@ public:
 	}
 
 protected:
-	virtual void OnDepart() {}
-	virtual void OnHome() {}
-
 	void Go() {
 		if (!m_isAnimating) Start(Trip());
 	}
@@ -25,19 +22,20 @@ protected:
 
 private:
 	Routine Trip() {
+		FblTween& tweener = Owner()->Tweener();
 		m_isAnimating = true;
 		OnDepart();
-		Owner()->Tweener().PlayTween("tw_idle");
+		tweener.PlayTween("tw_idle");
 		PlaySounds({m_carSfx}, true);
-		co_await Play("tw_go");
+		co_await tweener.Played("tw_go");
 		StopSound(m_carSfx.m_sfxName, true);
 		BroadcastEvent(BaseSenderEv("ev_on_reach_end"));
 
 		PlaySounds({m_carSfx}, true);
-		co_await Play("tw_back");
-		Owner()->Tweener().StopTween("tw_idle");
+		co_await tweener.Played("tw_back");
+		tweener.StopTween("tw_idle");
 		StopSound(m_carSfx.m_sfxName, true);
-		co_await Play("tw_normalize");
+		co_await tweener.Played("tw_normalize");
 		m_isAnimating = false;
 		OnHome();
 	}
