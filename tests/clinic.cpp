@@ -1,4 +1,4 @@
-// The clinic's waiting room: numbered tickets and the scale.
+// The clinic's waiting room, the cloud chair and the giraffe's bed.
 
 #include "engine/draw.h"
 #include "engine/resources.h"
@@ -10,6 +10,10 @@ using namespace RoomTest;
 std::string Clinic(const std::string& name, const std::string& at, const std::string& more = "") {
 	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Clinic/)" + name + R"(", "at": )" + at + more +
 		" }";
+}
+
+std::string Person(const std::string& name, const std::string& more = "") {
+	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/People/Adult", "at": [-7, -2.5])" + more + " }";
 }
 
 TEST_CASE("tickets come one after the other; one that was on its way when the child left hangs out of the slot") {
@@ -86,6 +90,56 @@ TEST_CASE("who was on the scale when the child left is weighed at once; a presen
 			R"(, "children": [{ "name": "Shell", "children": [)" +
 				Thing("Ball", "[0, 0.4]", isPresent ? R"(, "FblGiftBox": {})" : "") + "] }]"));
 		CHECK((std::stof(room.world.Find("TurtleScale/Parts/Weight")->Get<Text>()->text) == 0) == isPresent);
+	}
+}
+
+TEST_CASE(
+	"the cloud's mask comes to the mouth of whoever sits down, is there at once the next day, and goes up again") {
+	auto maskMisses = [](Room& room) {
+		return std::abs(room.world.Find("CloudChair/Parts/Air/Mask")->Position().y -
+			room.world.Find("Ann/Parts/Head/MouthEat")->Position().y);
+	};
+	auto lever = [](Room& room) { return room.world.Find("CloudChair/Parts/Lever")->LocalPosition().y; };
+	{
+		Room room(Clinic("CloudChair", "[0, 0]",
+			R"(, "children": [{ "name": "ChairPlaceColliderPart", "children": [)" + Person("Ann", R"(, "at": [0, 0])") +
+				"] }]"));
+		CHECK(maskMisses(room) < 0.01f);
+		CHECK(lever(room) == doctest::Approx(0.7f));
+		CHECK(room.Sounds() == "");
+	}
+	Room room(Clinic("CloudChair", "[0, 0]") + "," + Person("Ann"));
+	float rest = room.world.Find("CloudChair/Parts/Air/Mask")->LocalPosition().y;
+	room.child.Drag("Ann", "CloudChair/ChairPlaceColliderPart", PlayScript::End::OwnMiddle);
+	room.world.Run(1);
+	REQUIRE(room.On("ChairPlaceColliderPart") == List{"Ann"});
+	CHECK(maskMisses(room) < 0.01f);
+	CHECK(lever(room) == doctest::Approx(0.7f));
+	room.Take("Ann");
+	room.world.Run(0.25f);
+	CHECK((lever(room) > 0.1f && lever(room) < 0.6f));
+	room.world.Run(0.4f);
+	CHECK(room.world.Find("CloudChair/Parts/Air/Mask")->LocalPosition().y == doctest::Approx(rest));
+	CHECK(lever(room) == doctest::Approx(0));
+	room.Release();
+}
+
+TEST_CASE("a drip is used up once there is a patient in the giraffe's bed, whichever came first") {
+	const std::string drip = R"({ "name": "Drip", "like": "Prefabs/Objects/Clinic/Drip", "at": [6, -3.2] })";
+	for (bool isPatientFirst : {false, true}) {
+		CAPTURE(isPatientFirst);
+		Room room(Clinic("GiraffeBed", "[0, 0]") + "," + drip + "," + Person("Ann"));
+		auto layDown = [&] {
+			room.child.Drag("Ann", "GiraffeBed/BedHorLeftPlaceColliderPart", PlayScript::End::OwnMiddle);
+		};
+		auto hang = [&] { room.child.Drag("Drip", "GiraffeBed/InfusionPlace", PlayScript::End::OwnMiddle); };
+		isPatientFirst ? layDown() : hang();
+		room.world.Run(1);
+		CHECK_FALSE(room["Drip"].Trashed);
+		isPatientFirst ? hang() : layDown();
+		room.world.Run(1);
+		CHECK(room["Drip"].Trashed);
+		CHECK(room.On("BedHorLeftPlaceColliderPart") == List{"Ann"});
 	}
 }
 

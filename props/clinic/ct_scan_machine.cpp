@@ -6,7 +6,8 @@
 
 namespace Kestrane::Fablion {
 
-// The whale: whoever gets onto its couch lies down, and its door shuts over them. One button scans, the other one stops.
+// The whale: whoever gets onto its couch lies down, and its door shuts over them. One button scans, the other one
+// stops.
 class CTScanMachine : public FblComponentActive,
 					  public ISurfaceColliderTrigger,
 					  public ISurfaceColliderRemoved,

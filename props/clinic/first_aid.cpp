@@ -13,9 +13,7 @@ void FblCotton::Authored(Fields& f) {
 	f("m_medicineSprite", m_medicineSprite);
 }
 
-void FblCotton::Saved(Fields& f) {
-	f.Flag("m_isOverused", m_isOverused), f.Flag("m_isMedApplied", IsMedApplied);
-}
+void FblCotton::Saved(Fields& f) { f.Flag("m_isOverused", m_isOverused), f.Flag("m_isMedApplied", IsMedApplied); }
 
 void FblCotton::OnLoaded() {
 	if (m_isOverused) UseUp();

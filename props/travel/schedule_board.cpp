@@ -11,9 +11,9 @@ struct ScheduleData {
 	void List(Fields& f) { f("m_id", m_id), f("m_desitnation", m_desitnation), f("m_time", m_time); }
 };
 
-// One row of a departures board. Where it goes is a picture, for those who can't read.
+// One row: when, where to or to whom, and where. The middle is a picture, for those who can't read.
 class FblScheduleText : public Component {
-	static constexpr const char* m_pictures = "Sprites/Airport/destination-";
+	std::string m_pictures = "Sprites/Airport/destination-"; // how their names begin
 	Ref<Text> m_timeInfo, m_IDInfo;
 	Ref<SpriteRenderer> m_destinationInfo;
 	float m_fadeValue = 1;
@@ -24,6 +24,7 @@ public:
 
 	void Authored(Fields& f) override {
 		f("m_timeInfo", m_timeInfo), f("m_destinationInfo", m_destinationInfo), f("m_IDInfo", m_IDInfo);
+		f("m_pictures", m_pictures);
 	}
 	bool IsInTransition() const { return m_fade.IsRunning(); }
 
