@@ -55,3 +55,66 @@ TEST_CASE("under the hood people get the hairdo on the screen; grown-ups and chi
 	salon.world.Run(4);
 	CHECK(salon.HairOf("Tim") == 1);
 }
+
+TEST_CASE("the spa gives one treatment at a time; its button ends it") {
+	Salon salon(R"({ "name": "Spa", "like": "Prefabs/Objects/Salon/SpaMachine", "at": [0, 0] })");
+	auto shown = [&] {
+		std::string found;
+		for (std::string part : {"ButtonSteam", "ButtonMassage", "ButtonLight"})
+			found += salon.world.Find("Spa/Parts/" + part + "/Lit")->Get<SpriteRenderer>()->color.a > 0.5f ? "+" : "-";
+		return found;
+	};
+	auto press = [&](const std::string& button) { salon.child.Tap("Spa/Parts/" + button); };
+	CHECK(shown() == "---");
+	press("ButtonSteam");
+	press("ButtonLight"); // the hood is still on its way
+	salon.world.Run(1);
+	CHECK(shown() == "+--");
+	press("ButtonMassage");
+	salon.world.Run(1);
+	CHECK(shown() == "-+-");
+	salon.child.Tap("Spa"); // no button
+	press("ButtonMassage");
+	press("ButtonMassage"); // and once more while it goes away
+	salon.world.Run(1);
+	CHECK(shown() == "-+-");
+	CHECK(salon.world.Find("Spa/Parts/Massage")->LocalPosition().x == doctest::Approx(0));
+	press("ButtonMassage");
+	salon.world.Run(1);
+	CHECK(shown() == "---");
+}
+
+TEST_CASE("a save that knows more treatments than the spa has shows none") {
+	Salon salon(R"({ "name": "Spa", "like": "Prefabs/Objects/Salon/SpaMachine", "SpaMachine": { "m_currentSelectedIndex": 7 } })");
+	salon.child.Tap("Spa/Parts/ButtonLight");
+	salon.world.Run(1);
+	CHECK(salon.world.Find("Spa/Parts/Beam")->Get<SpriteRenderer>()->color.a > 0.5f);
+}
+
+TEST_CASE("a hat is sewn in the colour of the thread") {
+	Salon salon(R"(
+		{ "name": "Machine", "like": "Prefabs/Objects/Salon/SewingMachine", "at": [0, -2] },
+		{ "name": "Cap", "like": "Prefabs/Objects/Salon/Cap", "at": [-4, -3.5] },
+		{ "name": "Ball", "like": "Prefabs/Objects/Test/Ball", "at": [4, -3.7] },
+		{ "name": "Spool", "at": [-2.6, -3.5], "Movable": { "picture": "Sprites/Salon/spool-sky", "type": ["Toy"] }, "FblThread": { "m_colorID": "sky" } },
+		{ "name": "Gold", "at": [2.6, -3.5], "Movable": { "picture": "Sprites/Salon/spool-sun", "type": ["Toy"] }, "FblThread": { "m_colorID": "gold" } })");
+	auto cap = [&] { return salon.world.Find("Cap/Parts/Picture")->Get<SpriteRenderer>()->sprite->path; };
+	auto sew = [&] {
+		salon.child.Tap("Machine");
+		salon.world.Run(0.5f);
+		return cap().substr(cap().rfind('-') + 1);
+	};
+	salon.Drop("Cap", salon.world.Find("Machine/SewingPlace")->Position().XY());
+	salon.world.Run(0.5f);
+	REQUIRE(salon.PlaceOf("Cap") == "SewingPlace");
+	CHECK(sew() == "tomato"); // there's no thread yet
+	Vector2 pin = salon.world.Find("Machine/SpoolPlace")->Position().XY();
+	salon.Drop("Gold", pin);
+	salon.world.Run(0.5f);
+	CHECK(sew() == "tomato"); // nobody drew a golden cap
+	salon.Drop("Gold", {5, -3});
+	salon.Drop("Spool", pin);
+	salon.world.Run(0.5f);
+	REQUIRE(salon.PlaceOf("Spool") == "SpoolPlace");
+	CHECK(sew() == "sky");
+}
