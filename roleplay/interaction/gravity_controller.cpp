@@ -171,7 +171,7 @@ struct Footing {
 	bool HasRoom() const { return width <= right - left; }
 	// Straight down to the upper edge; what is inside already stays at its height, unless it floats up.
 	Vector2 Landing(bool isPushedUp) const {
-		float y = isPushedUp ? bottom : isDeep ? top : std::min(foot.y, top);
+		float y = isDeep ? top : isPushedUp ? bottom : std::min(foot.y, top);
 		return {foot.x + (y - foot.y) / down.y * down.x, y};
 	}
 };
