@@ -46,6 +46,7 @@ public:
 	void OnLoaded() override { Select(m_currentHairIndexSelected); }
 	void OnStartGame() override {
 		m_currentCharacter = Object().GetBelow<FblCharacter>();
+		if (m_currentCharacter) SetFree(*m_currentCharacter, true); // saved under the hood
 		Owner()->Tweener().PlayTween(m_tweenMachineReset);
 	}
 
