@@ -56,6 +56,16 @@ TEST_CASE("under the hood people get the hairdo on the screen; grown-ups and chi
 	CHECK(salon.HairOf("Tim") == 1);
 }
 
+TEST_CASE("whoever was saved under the hood is free again") {
+	Salon salon(R"({ "name": "HairMachine", "like": "Prefabs/Objects/Salon/HairMachine", "children": [
+		{ "name": "ChairPlaceColliderPart", "children": [
+			{ "name": "Eve", "like": "Prefabs/Objects/People/Adult", "FblDraggable": { "m_isInactive": true } }
+		] }
+	] })");
+	salon.child.Drag("Eve", "300,600");
+	CHECK(salon.PlaceOf("Eve") != "ChairPlaceColliderPart");
+}
+
 TEST_CASE("the spa gives one treatment at a time; its button ends it") {
 	Salon salon(R"({ "name": "Spa", "like": "Prefabs/Objects/Salon/SpaMachine", "at": [0, 0] })");
 	auto shown = [&] {

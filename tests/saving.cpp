@@ -467,6 +467,33 @@ TEST_CASE("people are found as they were left, with what they hold") {
 	}
 }
 
+TEST_CASE("Grandpa's mohawk and a hat's new colour are there tomorrow") {
+	Game game;
+	game.Enter("salon");
+	PlayScript child(*game.world);
+	child.Run(R"(
+		tap PeopleButton
+		wait 1
+		drag adult4 to 300,600
+		wait 0.5
+		tap ClosePanel
+		wait 0.5
+		drag adult4 into HairMachine/ChairPlaceColliderPart
+		wait 0.5)");
+	for (int i = 0; i < 6; i++) child.Tap("HairMachine/Parts/ButtonPrevious"), child.Wait(0.3f);
+	child.Tap("HairMachine/Parts/ButtonScissors");
+	child.Wait(3);
+	child.Tap("SewingMachine");
+	child.Wait(1);
+	game.Leave();
+	game.Restart();
+	game.Enter("salon");
+	auto* grandpa = game.Find("adult4").GetFblComponent<FblCharacter>()->View();
+	CHECK(grandpa->FindCharacterComponentBySaveID("hair")->TypeIndex() == 9);
+	SceneObject* hat = game.Find("hmsSummerHatRose").Object().Find("Parts/Picture");
+	CHECK(hat->Get<SpriteRenderer>()->sprite->path == "Sprites/Salon/summer-hat-sky");
+}
+
 TEST_CASE("people are drawn before what they stood before") {
 	Game game;
 	game.Enter("preschool2");
