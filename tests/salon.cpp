@@ -95,7 +95,8 @@ TEST_CASE("the spa gives one treatment at a time; its button ends it") {
 }
 
 TEST_CASE("a save that knows more treatments than the spa has shows none") {
-	Salon salon(R"({ "name": "Spa", "like": "Prefabs/Objects/Salon/SpaMachine", "SpaMachine": { "m_currentSelectedIndex": 7 } })");
+	Salon salon(R"({ "name": "Spa", "like": "Prefabs/Objects/Salon/SpaMachine",
+		"SpaMachine": { "m_currentSelectedIndex": 7 } })");
 	salon.child.Tap("Spa/Parts/ButtonLight");
 	salon.world.Run(1);
 	CHECK(salon.world.Find("Spa/Parts/Beam")->Get<SpriteRenderer>()->color.a > 0.5f);
@@ -106,8 +107,9 @@ TEST_CASE("a hat is sewn in the colour of the thread") {
 		{ "name": "Machine", "like": "Prefabs/Objects/Salon/SewingMachine", "at": [0, -2] },
 		{ "name": "Cap", "like": "Prefabs/Objects/Salon/Cap", "at": [-4, -3.5] },
 		{ "name": "Ball", "like": "Prefabs/Objects/Test/Ball", "at": [4, -3.7] },
-		{ "name": "Spool", "at": [-2.6, -3.5], "Movable": { "picture": "Sprites/Salon/spool-sky", "type": ["Toy"] }, "FblThread": { "m_colorID": "sky" } },
-		{ "name": "Gold", "at": [2.6, -3.5], "Movable": { "picture": "Sprites/Salon/spool-sun", "type": ["Toy"] }, "FblThread": { "m_colorID": "gold" } })");
+		{ "name": "Sky", "at": [-2.6, -3.5], "like": "Prefabs/Objects/Salon/Spool" },
+		{ "name": "Gold", "at": [2.6, -3.5], "like": "Prefabs/Objects/Salon/Spool", "FblThread": { "m_colorID": "gold" } }
+	)");
 	auto cap = [&] { return salon.world.Find("Cap/Parts/Picture")->Get<SpriteRenderer>()->sprite->path; };
 	auto sew = [&] {
 		salon.child.Tap("Machine");
@@ -123,8 +125,8 @@ TEST_CASE("a hat is sewn in the colour of the thread") {
 	salon.world.Run(0.5f);
 	CHECK(sew() == "tomato"); // nobody drew a golden cap
 	salon.Drop("Gold", {5, -3});
-	salon.Drop("Spool", pin);
+	salon.Drop("Sky", pin);
 	salon.world.Run(0.5f);
-	REQUIRE(salon.PlaceOf("Spool") == "SpoolPlace");
+	REQUIRE(salon.PlaceOf("Sky") == "SpoolPlace");
 	CHECK(sew() == "sky");
 }

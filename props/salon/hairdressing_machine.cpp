@@ -12,7 +12,7 @@ class FblHairdressingMachine : public FblComponentActive,
 							   public IPlaceColliderTrigger,
 							   public IUserInputTap,
 							   public IUnmoveColliderDisabler {
-	int m_defaultAssetIndex = 1; // browsing goes no lower
+	int m_defaultAssetIndex = 1;                                      // browsing goes no lower
 	std::string m_adultHairIconAssetFolder, m_kidHairIconAssetFolder; // the hairdo's number follows
 	int m_adultHairTotalIconAsset = 0, m_kidHairTotalIconAsset = 0;
 	Ref<SpriteRenderer> m_hairFrontSprite; // the screen
@@ -76,7 +76,8 @@ private:
 		int last = m_isAdult ? m_adultHairTotalIconAsset : m_kidHairTotalIconAsset;
 		m_currentHairIndexSelected = index > last ? 1 : index < m_defaultAssetIndex ? last : index;
 		const std::string& folder = m_isAdult ? m_adultHairIconAssetFolder : m_kidHairIconAssetFolder;
-		if (m_hairFrontSprite) m_hairFrontSprite->sprite = LoadSprite(folder + std::to_string(m_currentHairIndexSelected));
+		if (m_hairFrontSprite)
+			m_hairFrontSprite->sprite = LoadSprite(folder + std::to_string(m_currentHairIndexSelected));
 	}
 
 	void ChangeCharacterHair() {
