@@ -103,6 +103,20 @@ TEST_CASE("the motorbike sets off with its rider and comes back round to its pla
 	CHECK(PlaceOf(room, "Ann") == "ChairPlaceColliderPart");
 }
 
+TEST_CASE("who leaves while the motorbike is out finds it at its place, and so it ends the next round") {
+	Room room("");
+	room.Enter("homestyle2");
+	float home = X(room, "Motorbike");
+	room.child.Tap("Motorbike/Parts/StartVehicles");
+	room.world.Run(3);
+	room.Leave();
+	room.Enter("homestyle2");
+	CHECK(X(room, "Motorbike") == home);
+	room.child.Tap("Motorbike/Parts/StartVehicles");
+	room.world.Run(20);
+	CHECK(X(room, "Motorbike") == home);
+}
+
 TEST_CASE("the first known word in a vehicle's name is its engine") {
 	auto soundOf = [](const std::string& name) {
 		Room room(R"({ "name": ")" + name +

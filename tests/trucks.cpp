@@ -66,14 +66,19 @@ TEST_CASE("who drives off alone, and who doesn't") {
 	CHECK(stands("Ambulance", -4));
 }
 
-TEST_CASE("the jeep drives off empty; a ball on the farm truck's bed doesn't start it") {
-	Room room(Street("Jeep", "[-4, -1.5]") + "," + Street("FarmTruck", "[4, -1.5]") + "," + Thing("Ball", "[0, -4]"));
+TEST_CASE("the jeep drives off empty; who is on the farm truck's bed doesn't start it") {
+	Room room(
+		ann + Street("Jeep", "[-4, -1.5]") + "," + Street("FarmTruck", "[4, -1.5]") + "," + Thing("Ball", "[0, -4]"));
 	room.child.Tap("Jeep/JeepButton");
 	room.child.Drag("Ball", "FarmTruck/Bed", PlayScript::End::OwnFoot);
 	room.world.Run(1);
 	CHECK(X(room, "Jeep") > 0);
 	CHECK(X(room, "FarmTruck") == doctest::Approx(4));
 	CHECK(PlaceOf(room, "Ball") == "Bed");
+	room.child.Drag("Ann", "FarmTruck/Bed", PlayScript::End::OwnFoot);
+	room.world.Run(1);
+	CHECK(X(room, "FarmTruck") == doctest::Approx(4));
+	CHECK(PlaceOf(room, "Ann") == "Bed");
 }
 
 TEST_CASE("parcels wait at the belt's end until the mail truck's first trip, then they drop into its hold") {

@@ -58,7 +58,8 @@ protected:
 		renderer.mask = MaskInteraction::VisibleInside;
 		renderer.sprite = marked ? marked->m_forbiddenReplacement : sprite.sprite;
 		if (!marked) renderer.material = SilhouetteMaterial(), renderer.color = color;
-		(isForbidden ? m_forbiddenClone : m_fblClone).push_back({&item, &sprite, &renderer, &sprite.Object(), &picture});
+		(isForbidden ? m_forbiddenClone : m_fblClone)
+			.push_back({&item, &sprite, &renderer, &sprite.Object(), &picture});
 	}
 	void RemoveObject(FblObject& item) {
 		for (Pictures* pictures : {&m_fblClone, &m_forbiddenClone})
