@@ -67,13 +67,16 @@ TEST_CASE("the owl lets nobody go before it has looked them over") {
 	CHECK_FALSE(IsFree(room, "Ann"));
 	room.Drop("Ball", room["Ann"].RootTransform().Pos()); // no hand takes it
 	CHECK(PlaceOf(room, "Ball") == "FloorSurface");
-	CHECK(PlaceOf(room, "OwlXrayBear") == "Wing");
+	CHECK(PlaceOf(room, "OwlXrayBelly") == "Wing");
 	room.world.Run(5);
 	CHECK_FALSE(IsShown(room, "OwlScanner/Light"));
 	auto isOut = [&](const char* picture) { return PlaceOf(room, picture) == "FloorSurface"; };
-	CHECK(isOut("OwlXrayBear") != isOut("OwlXrayBone")); // one a scan
+	CHECK(isOut("OwlXrayBelly") != isOut("OwlXrayBone")); // one a scan
 	room.Drop("Ann", {-8, -2});
 	CHECK(PlaceOf(room, "Ann") == "FloorSurface");
+	room.Drop("Ball", {0, -1.3f}); // toys only stand there
+	CHECK(PlaceOf(room, "Ball") == "ScannerPlace");
+	CHECK_FALSE(IsShown(room, "OwlScanner/Light"));
 }
 
 // ---- Babies
@@ -84,13 +87,17 @@ const std::string things = "," + Clinic("ToyKnife", "[7, -4]") + ball + "," + pa
 struct Ward : Room {
 	std::string letters; // of a location, before its things' names
 
-	Ward() : Room(Clinic("BirthBed", "[0, -0.8]") + things + ann +
-				 R"(, { "name": "Bob", "like": "Prefabs/Objects/People/Adult", "at": [-11, -2] })") { Prepare(); }
+	Ward()
+		: Room(Clinic("BirthBed", "[0, -0.8]") + things + ann +
+			  R"(, { "name": "Bob", "like": "Prefabs/Objects/People/Adult", "at": [-11, -2] })") {
+		Prepare();
+	}
 	explicit Ward(const std::string& location) : Room(""), letters("nt5") { // its mother lies there at each visit
 		AddTextResource("Locations/" + location,
 			R"({ "children": [{ "name": "GameplayGroup", "children": [)" +
 				Clinic("BirthBed", "[0, -0.8]", R"(, "children": [{ "name": "BedVerPlaceColliderPart", "children": [
-					{ "name": "Ann", "like": "Prefabs/Objects/People/Adult" }] }])") + things +
+					{ "name": "Ann", "like": "Prefabs/Objects/People/Adult" }] }])") +
+				things +
 				R"(, { "name": "Floor", "Fixture": { "visible": false }, "Surfaces": { "parts": [
 					{ "name": "FloorSurface", "at": [0, -5], "size": [40, 2], "m_isBottomScreenBorder": true }] } }] }] })");
 		Enter(location);
@@ -103,9 +110,7 @@ struct Ward : Room {
 
 	Vector2 Belly() { return world.Find("BirthBed/WoundColliderBelly")->Position().XY(); }
 	void LayDown() { Drop("Ann", Belly()); }
-	void Stroke() {
-		Take(letters + "Pad"), Carry(Belly()), Carry({9, -4.2f}), Release();
-	}
+	void Stroke() { Take(letters + "Pad"), Carry(Belly()), Carry({9, -4.2f}), Release(); }
 	void TreatBelly() {
 		for (int i = 0; i < 3; i++) Stroke(), world.Run(0.5f);
 	}
@@ -161,14 +166,11 @@ TEST_CASE("the birth bed goes on wherever the child left it") {
 		std::string left;
 		std::function<void(Ward&)> before, after;
 	} cases[] = {
-		{"the mother lies there", [](Ward&) {},
-			[](Ward& room) { room.TreatBelly(), room.Cut(); }},
+		{"the mother lies there", [](Ward&) {}, [](Ward& room) { room.TreatBelly(), room.Cut(); }},
 		{"some cream is on", [](Ward& room) { room.Stroke(), room.world.Run(0.5f); },
 			[](Ward& room) { room.Stroke(), room.world.Run(0.5f), room.Stroke(), room.world.Run(0.5f), room.Cut(); }},
 		{"the last cream just comes on",
-			[](Ward& room) {
-				room.Stroke(), room.world.Run(0.5f), room.Stroke(), room.world.Run(0.5f), room.Stroke();
-			},
+			[](Ward& room) { room.Stroke(), room.world.Run(0.5f), room.Stroke(), room.world.Run(0.5f), room.Stroke(); },
 			[](Ward& room) { room.Cut(); }},
 		{"the knife is at work",
 			[](Ward& room) {
@@ -176,8 +178,7 @@ TEST_CASE("the birth bed goes on wherever the child left it") {
 				room.Take("nt5ToyKnife"), room.Carry(room.Belly()), room.Release(), room.world.Run(0.4f);
 			},
 			[](Ward&) {}},
-		{"the baby is born", [](Ward& room) { room.TreatBelly(), room.Cut(), room.world.Run(1); },
-			[](Ward&) {}},
+		{"the baby is born", [](Ward& room) { room.TreatBelly(), room.Cut(), room.world.Run(1); }, [](Ward&) {}},
 	};
 	for (auto& [left, before, after] : cases) {
 		CAPTURE(left);
