@@ -5,7 +5,7 @@
 #include "engine/particles.h"
 #include "engine/random.h"
 #include "engine/resources.h"
-#include "props/home/pen.h"
+#include "props/crafts/pen.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/characters/character_panel.h"
 #include "roleplay/interaction/destruction.h"

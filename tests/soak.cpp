@@ -87,7 +87,7 @@ std::string SpritesOf(FblObject& object) {
 	std::string names;
 	// These begin every visit as they did the first, or change all the time.
 	for (const char* name :
-		{"Bulb", "Carousel", "Easel", "LampString", "LightChain", "NoteCabinet", "RacingCabinet", "gr1Checkout"})
+		{"Bulb", "Carousel", "LampString", "LightChain", "NoteCabinet", "RacingCabinet", "gr1Checkout"})
 		if (object.Object().name.starts_with(name)) return names;
 	for (auto* renderer : object.Object().GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
 		bool isSeen = renderer->IsEnabled() && renderer->sprite && renderer->color.a > 0.5f;

@@ -46,6 +46,7 @@ public:
 	}
 
 	void OnTap(Collider2D& pressed) override {
+		if (!IsActive()) return;
 		std::vector<size_t> hit;
 		for (size_t i = 0; i < m_groupData.size(); i++)
 			if (m_groupData[i].m_target && pressed.Object().IsBelow(*m_groupData[i].m_target)) hit.push_back(i);

@@ -43,16 +43,14 @@ public:
 		if (!tool) return;
 		m_currentDrawingTool = tool;
 		m_color = ToColor32(tool->SelectedColor());
-		tool->OnMove = [wall = Ref(this)](Vector2) {
-			if (wall) wall->DrawProgress();
-		};
+		tool->OnMove[this] = [this](Vector2) { DrawProgress(); };
 		tool->OnColorChange = [wall = Ref(this)](Color32 color) {
 			if (wall) wall->m_color = color;
 		};
 		tool->OnStartDraw(StringExt::ToLower(Owner()->Object().name));
 	}
 	void OnRemoveItem(const ColliderTriggerData&) override {
-		if (m_currentDrawingTool) m_currentDrawingTool->OnMove = {}, m_currentDrawingTool->OnColorChange = {};
+		if (m_currentDrawingTool) m_currentDrawingTool->OnMove.Erase(this), m_currentDrawingTool->OnColorChange = {};
 		m_currentDrawingTool = nullptr;
 		m_hasPainted = false;
 	}

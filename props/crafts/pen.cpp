@@ -1,4 +1,4 @@
-#include "props/home/pen.h"
+#include "props/crafts/pen.h"
 #include "engine/classes.h"
 #include "framework/color_ext.h"
 
@@ -6,16 +6,30 @@ namespace Kestrane::Fablion {
 
 void FblPen::Authored(Fields& f) {
 	FblComponentActive::Authored(f);
-	f("m_color", m_color), f("m_changeableColor", m_changeableColor), f("m_colorIndicator", m_colorIndicator);
+	f("m_pointingPosition", m_pointingPosition), f("m_color", m_color), f("m_changeableColor", m_changeableColor);
+	f("m_colorIndicator", m_colorIndicator), f("m_tipSize", m_tipSize);
 }
 
-void FblPen::InitComponent() { ChangeColorIndicator(false); }
+void FblPen::InitComponent() {
+	if (m_pointingPosition) LastPosition = m_pointingPosition->Position().XY();
+	ChangeColorIndicator(false);
+}
 
 void FblPen::ChangeColor(Color newColor) {
 	if (!m_changeableColor) return;
 	m_color = newColor;
 	HasColor = true;
 	ChangeColorIndicator(true);
+}
+
+void FblPen::OnStartDraw(const std::string& drawableName) {
+	bool isChalk = drawableName.find("chalk") != std::string::npos;
+	if (Sfx()) Sfx()->PlaySound(isChalk ? "chalk" : "pen_paper", nullptr, 1, 0, false, 0.4f);
+}
+
+void FblPen::OnEndDrag() {
+	StopSound("pen_paper");
+	StopSound("chalk");
 }
 
 std::string FblPen::ComponentSave(IDataSerializer&, GameDataModel::ObjectData&, bool) {
@@ -34,7 +48,7 @@ void FblPen::ChangeColorIndicator(bool playSfx) {
 	if (playSfx && !m_colorIndicator.empty() && Sfx()) Sfx()->PlaySound("fish_to_water", nullptr, 1, 0, false, 0.2f);
 	for (SpriteRenderer* indicator : m_colorIndicator) {
 		if (!indicator) continue;
-		indicator->Object().SetActive(!m_changeableColor || HasColor);
+		indicator->Object().SetActive(CanDraw());
 		indicator->color = m_color;
 	}
 }

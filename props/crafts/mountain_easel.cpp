@@ -1,0 +1,167 @@
+#include "engine/classes.h"
+#include "engine/resources.h"
+#include "framework/string_ext.h"
+#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/game_controller.h"
+
+// Painting by magic: each colour has its picture, which comes out on the canvas while the brush moves over it.
+
+namespace Kestrane::Fablion {
+
+struct MountainEaselCanvasData {
+	std::string m_brushID;   // a colour
+	std::string m_brushPath; // its picture, below "Sprites/"
+	void List(Fields& f) { f("m_brushID", m_brushID), f("m_brushPath", m_brushPath); }
+};
+
+class FblMountainEasel;
+
+class FblPaintBrush : public FblComponentActive, public IUpdateableComponent {
+	Vector2 m_lastPosition;
+	Ref<FblMountainEasel> m_currentEasel; // that it touches
+	bool m_canDraw = false;               // there is a picture in its colour
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_drawID", m_drawID);
+	}
+	void SetEasel(FblMountainEasel* easel);
+	FblMountainEasel* GetEasel() const { return m_currentEasel; }
+	void UpdateComponent(float dt) override;
+
+	std::string m_drawID; // its colour; empty: dry
+};
+
+class FblMountainEasel : public FblComponentActive, public IPlaceColliderTrigger {
+	static constexpr float m_alphaIncMod = 0.5f; // of the picture, for each second of brushing
+	Ref<SpriteRenderer> m_picture;
+	std::vector<MountainEaselCanvasData> m_canvasData;
+	std::string m_currentDraw; // the colour of the picture
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_picture", m_picture), f("m_canvasData", m_canvasData);
+	}
+	void AfterInitComponent() override {
+		if (m_picture) m_picture->color.a = 0;
+	}
+	void Saved(Fields& f) override {
+		f("m_currentDraw", m_currentDraw);
+		if (m_picture) f("m_alpha", m_picture->color.a);
+	}
+	void OnLoaded() override { SetPic(m_currentDraw); }
+
+	void OnItemDragged(const ColliderTriggerData& data) override {
+		auto* brush = data.mover.GetFblComponent<FblPaintBrush>();
+		if (!brush || !m_picture) return;
+		brush->SetEasel(this);
+		CheckPicWithBrush(*brush);
+		if (m_picture->color.a < 1 && Sfx()) Sfx()->PlaySound("pen_paper", nullptr, 1, 0, true);
+	}
+	void OnRemoveItem(const ColliderTriggerData& data) override {
+		auto* brush = data.mover.GetFblComponent<FblPaintBrush>();
+		if (brush && brush->GetEasel() == this) brush->SetEasel(nullptr);
+	}
+
+	const MountainEaselCanvasData* GetDataById(const std::string& id) const {
+		auto found = std::ranges::find(m_canvasData, id, &MountainEaselCanvasData::m_brushID);
+		return found == m_canvasData.end() ? nullptr : &*found;
+	}
+	void UpdateAlpha(float dt) {
+		float before = m_picture->color.a;
+		m_picture->color.a = std::clamp(before + dt * m_alphaIncMod, 0.0f, 1.0f);
+		if (before >= 1 || m_picture->color.a < 1) return;
+		GameController()->m_particlePool->PlayParticle("WhiteBlink", Owner());
+		StopSound("pen_paper");
+	}
+
+private:
+	// Another colour begins another picture.
+	void CheckPicWithBrush(const FblPaintBrush& brush) {
+		if (m_currentDraw == brush.m_drawID || !SetPic(brush.m_drawID)) return;
+		m_currentDraw = brush.m_drawID;
+		if (m_picture->color.a > 0) PuffAt(*Owner());
+		m_picture->color.a = 0;
+	}
+	bool SetPic(const std::string& id) {
+		auto* data = GetDataById(id);
+		SpritePtr picture = data && m_picture ? LoadSprite("Sprites/" + data->m_brushPath) : nullptr;
+		if (picture) m_picture->sprite = picture;
+		return picture != nullptr;
+	}
+};
+
+void FblPaintBrush::SetEasel(FblMountainEasel* easel) {
+	m_currentEasel = easel;
+	m_canDraw = easel && easel->GetDataById(m_drawID);
+}
+
+void FblPaintBrush::UpdateComponent(float dt) {
+	Vector2 position = Owner()->RootTransform().LocalPos();
+	if (position == m_lastPosition) return;
+	if (m_currentEasel && m_canDraw) m_currentEasel->UpdateAlpha(dt);
+	m_lastPosition = position;
+}
+
+// Shows the colour on the brush, and remembers it.
+class FblPaintBrushChanger : public FblComponentActive {
+	struct BrushColorID {
+		std::string m_colorId;
+		SpritePtr m_sprite; // the tip in that colour
+		void List(Fields& f) { f("m_colorId", m_colorId), f("m_sprite", m_sprite); }
+	};
+	Ref<SpriteRenderer> m_spriteRenderer;
+	std::vector<BrushColorID> m_colorId;
+	Ref<FblPaintBrush> m_paintBrush;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_spriteRenderer", m_spriteRenderer), f("m_colorId", m_colorId);
+	}
+	void AfterInitComponent() override { m_paintBrush = Owner()->GetFblComponent<FblPaintBrush>(); }
+	void Saved(Fields& f) override {
+		std::string id = m_paintBrush ? m_paintBrush->m_drawID : "";
+		f("m_lastColorId", id);
+		ChangeColor(id);
+	}
+
+	void ChangeColor(const std::string& id) {
+		if (m_paintBrush) m_paintBrush->m_drawID = id;
+		auto isSame = [&](auto& color) { return StringExt::ToLower(color.m_colorId) == StringExt::ToLower(id); };
+		auto found = std::ranges::find_if(m_colorId, isSame);
+		if (m_spriteRenderer) m_spriteRenderer->sprite = found == m_colorId.end() ? nullptr : found->m_sprite;
+	}
+};
+
+// Wells of colour to dip a brush into.
+class FblPaintBrushPalleteColor : public FblComponentActive, public IPlaceColliderTrigger {
+	struct PalleteColor {
+		std::string m_colorId;
+		Ref<FblPlaceColliderPart> m_collider;
+		void List(Fields& f) { f("m_colorId", m_colorId), f("m_collider", m_collider); }
+	};
+	std::vector<PalleteColor> m_pallete;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_pallete", m_pallete);
+	}
+	void OnItemDragged(const ColliderTriggerData& data) override {
+		auto* brush = data.mover.GetFblComponent<FblPaintBrushChanger>();
+		if (!brush) return;
+		for (PalleteColor& well : m_pallete)
+			if (well.m_collider == data.collidedPart2) return brush->ChangeColor(well.m_colorId);
+	}
+};
+
+COMPONENT(FblMountainEasel)
+COMPONENT(FblPaintBrush)
+COMPONENT(FblPaintBrushChanger)
+COMPONENT(FblPaintBrushPalleteColor)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/draw.h"
+#include "props/crafts/drawing_tool.h"
+#include "roleplay/interaction/common_object_collisions.h"
+#include "roleplay/interaction/drag_listeners.h"
+
+namespace Kestrane::Fablion {
+
+// Pens, crayons, brushes and chalk draw on every FblDrawable; a sponge does, too, without colour. Some take the colour
+// of the ink that their tip touches, and are dry before that.
+class FblPen : public FblComponentActive,
+			   public IPen,
+			   public IDrawingTool,
+			   public IUpdateableComponent,
+			   public IEndDragListener {
+public:
+	void Authored(Fields& f) override;
+	void InitComponent() override;
+	void UpdateComponent(float) override { TellMove(); }
+	void ChangeColor(Color newColor) override;
+	void OnEndDrag() override;
+
+	SceneObject* PointingPosition() const override { return m_pointingPosition; }
+	bool CanDraw() const override { return !m_changeableColor || HasColor; }
+	void OnStartDraw(const std::string& drawableName) override;
+
+	// Its state is the bare colour, "#RRGGBBAA".
+	std::string ComponentSave(
+		IDataSerializer& serializer, GameDataModel::ObjectData& ownerData, bool isEditorSave) override;
+	void ComponentJsonRead(const std::string& text, IDataSerializer& serializer) override;
+
+	bool m_changeableColor = false;
+	Color m_color;
+	Vector2 m_tipSize{3, 3}; // of its mark, in hundredths of a unit
+	bool HasColor = false;
+
+private:
+	void ChangeColorIndicator(bool playSfx);
+	Ref<SceneObject> m_pointingPosition;
+	std::vector<Ref<SpriteRenderer>> m_colorIndicator;
+};
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,50 @@
+#include "engine/classes.h"
+#include "engine/resources.h"
+#include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/stickable.h"
+#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/runtime_object_creator.h"
+
+namespace Kestrane::Fablion {
+
+// Unrolls once it stands on the easel.
+class FblRolledCanvas : public FblComponentActive {
+	std::string m_openInto; // a template below "Prefabs/Objects/"
+	std::vector<SfxData> m_openSfx{{"book_open", ""}};
+	BaseReceiverEv m_reciever{
+		EventScope::Internal, "", ComparisonType::Match, "ev_canvas_done_stick", ComparisonType::Match};
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_openInto", m_openInto), f("m_openSfx", m_openSfx);
+	}
+	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
+		if (m_reciever.Matches(ev, scope)) Start(OpenCanvasDelay());
+		return FblComponentActive::OnReceiveEvent(ev, scope);
+	}
+
+private:
+	Routine OpenCanvasDelay() {
+		co_await NextStep();
+		OpenCanvas();
+	}
+	void OpenCanvas() {
+		FblGameController& game = *GameController();
+		FblPlaceColliderPart* place = game.GetCollisionController().GetPlacePart(*Owner());
+		if (!place || !LoadTemplate("Prefabs/Objects/" + m_openInto)) return; // the child was faster, or it stays rolled
+		Vector2 at = Owner()->RootTransform().LocalPos();
+		game.GetDestructionController().ToTrashParentOnly(*Owner());
+		FblObject& canvas = *game.m_runtimeObjectCreator->CloneFblObject(m_openInto, place, at, false, false);
+		PlaySounds(m_openSfx);
+		auto* mover = canvas.GetFblComponent<FblMoveCollider>();
+		if (auto* stickable = canvas.GetFblComponent<IStickable>(); stickable && mover)
+			stickable->DoStick(
+				*place->OwnerObject(), *place, canvas, *mover->m_moveCollideableData.m_moveColliderPart, BaseSenderEv());
+		Owner()->PuffInto.push_back(canvas.Object().name);
+	}
+};
+
+COMPONENT(FblRolledCanvas)
+
+} // namespace Kestrane::Fablion
