@@ -83,10 +83,11 @@ public:
 		m_currentPen = pen;
 		pen->OnMove[this] = [this](Vector2 way) { DrawProgress(way); };
 		pen->OnStartDraw(StringExt::ToLower(Owner()->Object().name));
+		DrawProgress(pen->LastWay); // a touch is noticed a step late: a fast pen is in the middle of the paper by then
 	}
 	void OnRemoveItem(const ColliderTriggerData&) override {
 		if (!m_currentPen) return;
-		m_currentPen->TellMove(); // the last bit, over the edge
+		m_currentPen->TellMove(); // over the edge
 		m_currentPen->OnMove.Erase(this);
 		m_currentPen = nullptr;
 	}
@@ -147,7 +148,8 @@ private:
 	}
 	Vector2 PixelAt(Vector2 world) const {
 		Vector2 at = m_drawableRenderer->Object().PointToLocal(world) * 100;
-		return {std::round(at.x) + float(m_drawTexture->width / 2), std::round(at.y) + float(m_drawTexture->height / 2)};
+		return {
+			std::round(at.x) + float(m_drawTexture->width / 2), std::round(at.y) + float(m_drawTexture->height / 2)};
 	}
 
 	void ThrowAway() {

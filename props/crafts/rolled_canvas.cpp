@@ -19,6 +19,10 @@ public:
 		FblComponentActive::Authored(f);
 		f("m_openInto", m_openInto), f("m_openSfx", m_openSfx);
 	}
+	void OnStartGame() override { // the child left while it glided there
+		auto* place = GameController()->GetCollisionController().GetPlacePart(*Owner());
+		if (place && place->Object().name == "CanvasPlace") Start(OpenCanvasDelay());
+	}
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
 		if (m_reciever.Matches(ev, scope)) Start(OpenCanvasDelay());
 		return FblComponentActive::OnReceiveEvent(ev, scope);
@@ -32,15 +36,15 @@ private:
 	void OpenCanvas() {
 		FblGameController& game = *GameController();
 		FblPlaceColliderPart* place = game.GetCollisionController().GetPlacePart(*Owner());
-		if (!place || !LoadTemplate("Prefabs/Objects/" + m_openInto)) return; // the child was faster, or it stays rolled
+		if (!place || !LoadTemplate("Prefabs/Objects/" + m_openInto)) return; // it stays rolled
 		Vector2 at = Owner()->RootTransform().LocalPos();
 		game.GetDestructionController().ToTrashParentOnly(*Owner());
 		FblObject& canvas = *game.m_runtimeObjectCreator->CloneFblObject(m_openInto, place, at, false, false);
 		PlaySounds(m_openSfx);
 		auto* mover = canvas.GetFblComponent<FblMoveCollider>();
 		if (auto* stickable = canvas.GetFblComponent<IStickable>(); stickable && mover)
-			stickable->DoStick(
-				*place->OwnerObject(), *place, canvas, *mover->m_moveCollideableData.m_moveColliderPart, BaseSenderEv());
+			stickable->DoStick(*place->OwnerObject(), *place, canvas, *mover->m_moveCollideableData.m_moveColliderPart,
+				BaseSenderEv());
 		Owner()->PuffInto.push_back(canvas.Object().name);
 	}
 };
