@@ -62,7 +62,7 @@ public:
 		if (m_isBusy) return;
 		if (IsOf(pressed, m_prevButton)) Browse(-1);
 		else if (IsOf(pressed, m_nextButton)) Browse(1);
-		else if (IsOfAny(pressed, m_machineButtons)) ChangeCharacterHair();
+		else if (IsOfAny(pressed, m_machineButtons) && m_currentCharacter) Start(ChangeCharacterHair());
 	}
 
 private:
@@ -80,21 +80,18 @@ private:
 			m_hairFrontSprite->sprite = LoadSprite(folder + std::to_string(m_currentHairIndexSelected));
 	}
 
-	void ChangeCharacterHair() {
-		if (!m_currentCharacter) return;
+	Routine ChangeCharacterHair() {
 		m_isBusy = true;
 		Ref<FblCharacter> person = m_currentCharacter;
 		SetFree(*person, false);
 		PlaySound("machine_move", true);
 		bool isLow = !person->m_isAdult && !m_tweenMachineDownToKid.empty();
-		Owner()->Tweener().PlayOrGoOn(isLow ? m_tweenMachineDownToKid : m_tweenMachineDown, [this, person] {
-			if (person) GiveHair(*person);
-			PlaySounds({{"machine_press", false, 1, ""}}, true);
-			Owner()->Tweener().PlayOrGoOn(m_tweenMachineUp, [this, person] {
-				if (person) SetFree(*person, true);
-				m_isBusy = false;
-			});
-		});
+		co_await Owner()->Tweener().Played(isLow ? m_tweenMachineDownToKid : m_tweenMachineDown);
+		if (person) GiveHair(*person);
+		PlaySounds({{"machine_press", false, 1, ""}}, true);
+		co_await Owner()->Tweener().Played(m_tweenMachineUp);
+		if (person) SetFree(*person, true);
+		m_isBusy = false;
 	}
 
 	void GiveHair(FblCharacter& person) {
