@@ -38,37 +38,22 @@ void FblCotton::OnDragged(const ColliderTriggerData& contact) {
 	if (auto* appliance = contact.placeOwner.GetFblComponent<FblMedAppliance>()) appliance->Apply(*this);
 }
 
-void FblWoundOintment::OnDragged(const ColliderTriggerData& contact) {
-	if (auto* cotton = contact.placeOwner.GetFblComponent<FblCotton>()) cotton->ToggleMeds(true, true);
-}
-
 // ---- What is healed
 
 void HealedByStrokes::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
-	f("m_numberOfCollides", m_numberOfCollides), f("m_appliedSfx", m_appliedSfx), f("m_cureSfx", m_cureSfx);
-}
-
-void HealedByStrokes::UpdateComponent(float dt) {
-	if (auto fade = m_fade) fade->Run(dt); // its end drops it
+	RubbedByStrokes::Authored(f);
+	f("m_appliedSfx", m_appliedSfx), f("m_cureSfx", m_cureSfx);
 }
 
 bool HealedByStrokes::TakeStroke(FblCotton& cotton) {
-	if (m_collideTimes <= 0 || m_fade) return false;
-	PlaySounds({m_appliedSfx});
-	float before = Healed();
-	m_collideTimes--;
-	m_fade = std::make_shared<InterpolationFloat>(before, Healed(), 0.3f);
-	m_fade->OnLerp([this](float healed) { Show(healed); });
-	m_fade->OnDone([this, cotton = Ref(&cotton)] {
-		m_fade = nullptr;
-		if (!IsHealed()) return;
+	bool isTaken = RubbedByStrokes::TakeStroke([this, cotton = Ref(&cotton)] {
 		PlaySounds({m_cureSfx});
 		if (OnDoneHeal) OnDoneHeal();
 		GameController()->m_particlePool->PlayParticle("CleanSparkle", Owner());
 		OnHealed(cotton);
 	});
-	return true;
+	if (isTaken) PlaySounds({m_appliedSfx});
+	return isTaken;
 }
 
 void FblWound::InitComponent() {
@@ -80,14 +65,9 @@ void FblWound::Heal(FblCotton& cotton) {
 	if (TakeStroke(cotton)) GameController()->m_particlePool->PlayParticle("Sparkle", Owner());
 }
 
-void FblWound::Reset() {
-	m_collideTimes = m_numberOfCollides;
-	Show(0);
-}
-
-void FblWound::Show(float healed) {
+void FblWound::Show(float progress) {
 	for (SpriteRenderer* sprite : m_sprites)
-		if (sprite) sprite->color.a = 1 - healed;
+		if (sprite) sprite->color.a = 1 - progress;
 }
 
 void FblWound::OnHealed(FblCotton* cotton) {
@@ -104,7 +84,7 @@ void FblMedAppliance::Saved(Fields& f) { f.Flag("m_isAppliable", m_isAppliable),
 
 void FblMedAppliance::OnLoaded() {
 	m_collideTimes = std::clamp(m_collideTimes, 0, m_numberOfCollides);
-	Show(Healed());
+	Show(Progress());
 }
 
 void FblMedAppliance::Apply(FblCotton& cotton) {
@@ -112,17 +92,11 @@ void FblMedAppliance::Apply(FblCotton& cotton) {
 	if (m_isAppliable && TakeStroke(cotton) && isFirst && OnApplyFirstTime) OnApplyFirstTime();
 }
 
-void FblMedAppliance::Reset() {
-	m_collideTimes = m_numberOfCollides;
-	Show(0);
-}
-
-void FblMedAppliance::Show(float healed) {
-	if (m_applianceTarget) m_applianceTarget->color.a = healed;
+void FblMedAppliance::Show(float progress) {
+	if (m_applianceTarget) m_applianceTarget->color.a = progress;
 }
 
 COMPONENT(FblCotton)
-COMPONENT(FblWoundOintment)
 COMPONENT(FblWound)
 COMPONENT(FblMedAppliance)
 

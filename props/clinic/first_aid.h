@@ -1,7 +1,7 @@
 #pragma once
 
+#include "props/behaviours/strokes.h"
 #include "roleplay/interaction/collision_controller.h"
-#include "tween/interpolation.h"
 
 namespace Kestrane::Fablion {
 
@@ -28,26 +28,18 @@ public:
 	std::function<void()> OnDoneHeal;
 };
 
-// Heals by strokes of a pad with medicine: a new one each time that the pad comes. While one takes effect, the next
-// doesn't count.
-class HealedByStrokes : public FblComponentActive, public IUpdateableComponent, public IHealable {
+// Heals by strokes of a pad with medicine.
+class HealedByStrokes : public RubbedByStrokes, public IHealable {
 public:
+	HealedByStrokes() : RubbedByStrokes(3) {}
 	void Authored(Fields& f) override;
-	void InitComponent() override { m_collideTimes = m_numberOfCollides; }
-	void UpdateComponent(float dt) override;
-	bool IsHealed() const { return m_collideTimes == 0 && !m_fade; }
 
 protected:
 	bool TakeStroke(FblCotton& cotton);
-	float Healed() const { return 1 - float(m_collideTimes) / float(m_numberOfCollides); } // 0 to 1
-	virtual void Show(float healed) = 0;
 	virtual void OnHealed(FblCotton*) {}
-
-	int m_numberOfCollides = 3, m_collideTimes = 0; // strokes: in all, and left
 
 private:
 	SfxData m_appliedSfx{"applymed", true, 0, ""}, m_cureSfx{"cling", true, 0, ""};
-	std::shared_ptr<InterpolationFloat> m_fade;
 };
 
 // Fades and is gone, until the next visit.
@@ -55,10 +47,9 @@ class FblWound : public HealedByStrokes {
 public:
 	void InitComponent() override;
 	void Heal(FblCotton& cotton); // one stroke
-	void Reset();
 
 private:
-	void Show(float healed) override;
+	void Show(float progress) override;
 	void OnHealed(FblCotton* cotton) override;
 	std::vector<Ref<SpriteRenderer>> m_sprites;
 };
@@ -70,21 +61,15 @@ public:
 	void Saved(Fields& f) override;
 	void OnLoaded() override;
 	void Apply(FblCotton& cotton); // one stroke
-	void Reset();
-	bool IsDone() const { return IsHealed(); }
+	void Reset() { StartAnew(); }
+	bool IsDone() const { return IsRubbed(); }
 
 	bool m_isAppliable = false;
 	std::function<void()> OnApplyFirstTime;
 
 private:
-	void Show(float healed) override;
+	void Show(float progress) override;
 	Ref<SpriteRenderer> m_applianceTarget;
-};
-
-// Rubbed over a pad, it gives it medicine.
-class FblWoundOintment : public FblComponentActive, public IMoveColliderTrigger {
-public:
-	void OnDragged(const ColliderTriggerData& contact) override;
 };
 
 } // namespace Kestrane::Fablion

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "props/behaviours/strokes.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/drag_listeners.h"
-#include "tween/interpolation.h"
 
 namespace Kestrane::Fablion {
 
@@ -18,12 +18,12 @@ public:
 };
 
 // Every stroke fades it a little, and the last one takes it away.
-class Stain : public FblComponentActive, public IUpdateableComponent, public ICleanable {
+class Stain : public RubbedByStrokes, public ICleanable {
 public:
+	Stain() : RubbedByStrokes(5) {}
 	void Authored(Fields& f) override;
 	void InitComponent() override;
-	void UpdateComponent(float dt) override;
-	void Clean() override; // one stroke; none while the last one still fades it
+	void Clean() override; // one stroke
 	void Reset() override;
 
 protected:
@@ -31,13 +31,11 @@ protected:
 	virtual void OnCleaned() {}
 
 private:
-	void Fade();
-	void SetAlpha(float alpha);
+	void Show(float progress) override;
+	void Vanish();
 
-	int m_numberOfCollides = 5, m_collideTimes = 0; // strokes: in all, and left
 	SfxData m_sfxData{"clean_dirt", true, 0, ""};
 	std::vector<Ref<SpriteRenderer>> m_sprites;
-	std::shared_ptr<InterpolationFloat> m_fade;
 };
 
 enum class StainType { dirt, piss };

@@ -9,51 +9,37 @@
 namespace Kestrane::Fablion {
 
 void Stain::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
-	f("m_numberOfCollides", m_numberOfCollides), f("m_sfxData", m_sfxData);
+	RubbedByStrokes::Authored(f);
+	f("m_sfxData", m_sfxData);
 }
 
 void Stain::InitComponent() {
-	m_collideTimes = m_numberOfCollides;
+	RubbedByStrokes::InitComponent();
 	for (SpriteRenderer* sprite : Object().GetAllBelow<SpriteRenderer>())
 		if (sprite->Object().IsActive()) m_sprites.push_back(sprite);
 }
 
-void Stain::UpdateComponent(float dt) {
-	if (auto fade = m_fade) fade->Run(dt); // its end drops it
+void Stain::Clean() {
+	if (m_sprites.empty() || !TakeStroke([this] { Vanish(); })) return;
+	PlaySounds({m_sfxData});
+	if (!StrokeParticle().empty()) GameController()->m_particlePool->PlayParticle(StrokeParticle(), Owner());
 }
 
-void Stain::Clean() {
-	if (m_collideTimes <= 0 || m_fade || m_sprites.empty()) return;
-	PlaySounds({m_sfxData});
-	m_collideTimes--;
-	if (!StrokeParticle().empty()) GameController()->m_particlePool->PlayParticle(StrokeParticle(), Owner());
-	Fade();
+void Stain::Vanish() {
+	IsClean = true;
+	if (OnDoneClean) OnDoneClean();
+	OnCleaned();
+	GameController()->GetDestructionController().ToTrash(*Owner());
 }
 
 void Stain::Reset() {
 	IsClean = false;
-	m_collideTimes = m_numberOfCollides;
-	SetAlpha(1);
+	StartAnew();
 }
 
-void Stain::Fade() {
-	float from = m_sprites[0] ? m_sprites[0]->color.a : 1, to = float(m_collideTimes) / float(m_numberOfCollides);
-	m_fade = std::make_shared<InterpolationFloat>(from, to, 0.3f);
-	m_fade->OnLerp([this](float alpha) { SetAlpha(alpha); });
-	m_fade->OnDone([this] {
-		m_fade = nullptr;
-		IsClean = m_collideTimes == 0;
-		if (!IsClean) return;
-		if (OnDoneClean) OnDoneClean();
-		OnCleaned();
-		GameController()->GetDestructionController().ToTrash(*Owner());
-	});
-}
-
-void Stain::SetAlpha(float alpha) {
+void Stain::Show(float progress) {
 	for (SpriteRenderer* sprite : m_sprites)
-		if (sprite) sprite->color.a = alpha;
+		if (sprite) sprite->color.a = 1 - progress;
 }
 
 void FblCleanable::Authored(Fields& f) {

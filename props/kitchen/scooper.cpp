@@ -16,6 +16,7 @@ void FblScoopable::Attach(FblPlaceColliderPart& place) {
 	auto* mover = Owner()->GetFblComponent<FblMoveCollider>();
 	FblMoveColliderPart* part = mover ? mover->m_moveCollideableData.m_moveColliderPart.Get() : nullptr;
 	if (!stickable || !part) return;
+	Owner()->Parenting().SelfRelease(DragColliderExitType::ForceExit);
 	stickable->DoStick(StickMode::ObjectCenterToParent, *place.OwnerObject(), place, *Owner(), *part, 0.2f, {}, 0,
 		{1, 1}, StickableSenderEv(BaseSenderEv("ev_stick_" + place.Object().name)), nullptr, "", false);
 	Owner()->RootTransform().SetLocalPos({});

@@ -1,0 +1,43 @@
+#include "engine/classes.h"
+#include "props/clinic/first_aid.h"
+#include "props/nature/animal.h"
+
+namespace Kestrane::Fablion {
+
+// Rubbed over a pad, it gives it medicine.
+class FblWoundOintment : public FblComponentActive, public IMoveColliderTrigger {
+public:
+	void OnDragged(const ColliderTriggerData& contact) override {
+		if (auto* cotton = contact.placeOwner.GetFblComponent<FblCotton>()) cotton->ToggleMeds(true, true);
+	}
+};
+
+// Animals cry out when they are rubbed with it.
+class FblCommonOintment : public FblComponentActive, public IMoveColliderTrigger {
+	SfxData m_appliedSfx{"applymed", true, 0, ""};
+	bool m_canBeUseOnce = false; // on each visit
+	bool m_isUsed = false;
+	Ref<FblAnimal> m_currentAnimal;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_appliedSfx", m_appliedSfx), f("m_canBeUseOnce", m_canBeUseOnce);
+	}
+	void OnDragged(const ColliderTriggerData& contact) override {
+		m_currentAnimal = contact.placeOwner.GetFblComponent<FblAnimal>();
+		if (!m_currentAnimal || (m_canBeUseOnce && m_isUsed)) return;
+		PlaySounds({m_appliedSfx});
+		m_currentAnimal->TriggerAnimalSound();
+		m_isUsed = true;
+	}
+	void OnExitPlace(const ColliderTriggerData&) override {
+		if (m_currentAnimal) m_currentAnimal->ResetAnimalSound();
+		m_currentAnimal = nullptr;
+	}
+};
+
+COMPONENT(FblWoundOintment)
+COMPONENT(FblCommonOintment)
+
+} // namespace Kestrane::Fablion
