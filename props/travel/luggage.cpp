@@ -20,11 +20,13 @@ COMPONENT(FblLuggage)
 //	"Luggage": { "open": "Sprites/Airport/hat-box-open" }
 class Luggage : public Builder {
 	std::string m_open, m_openSound = "sleepingbag_open", m_closeSound = "sleepingbag_close";
-	bool m_isOpen = false; // at first
+	bool m_isOpen = false;  // at first
+	bool m_isEmpty = false; // a letter: its places are outside
 
 public:
 	void Authored(Fields& f) override {
 		f("open", m_open), f("openSound", m_openSound), f("closeSound", m_closeSound), f("isOpen", m_isOpen);
+		f("isEmpty", m_isEmpty);
 	}
 
 	void Build(SceneObject& object) override {
@@ -50,7 +52,7 @@ public:
 	void Finish(SceneObject& object) override {
 		SceneObject* open = object.FindChild("Open");
 		if (!open) return;
-		object.Get<FblLuggage>()->m_coverArea = object.Get<FblUnmoveCollider>();
+		if (!m_isEmpty) object.Get<FblLuggage>()->m_coverArea = object.Get<FblUnmoveCollider>();
 		open->SetSiblingIndex(
 			int(object.ChildCount())); // the finger, too, finds its front before all that lies in there
 	}

@@ -1,6 +1,6 @@
 #include "engine/classes.h"
 #include "props/home/garbage.h"
-#include "props/home/paper.h"
+#include "props/post/paper.h"
 
 namespace Kestrane::Fablion {
 
@@ -10,7 +10,6 @@ public:
 	bool IsValidStickingObj(FblObject& thing) override { return thing.GetFblComponent<FblPaper>(); }
 };
 
-COMPONENT(FblPaper)
 COMPONENT(FblMailBox)
 
 } // namespace Kestrane::Fablion

@@ -1,0 +1,29 @@
+#include "props/post/paper.h"
+#include "engine/classes.h"
+#include "props/post/shredder.h"
+#include "roleplay/interaction/destruction.h"
+#include "roleplay/scene/game_controller.h"
+#include "tween/tweens.h"
+
+namespace Kestrane::Fablion {
+
+void FblPaper::OnSticked(FblPlaceColliderPart& place) {
+	if (!place.Object().name.starts_with("ShredderPlacePart")) return;
+	Ref<FblShredder> shredder = place.OwnerObject()->GetFblComponent<FblShredder>();
+	if (!shredder) return;
+	auto& destruction = GameController()->GetDestructionController();
+	Owner()->IsInAction = true;
+	destruction.AddTrashProgressing(*Owner()); // who leaves now finds neither the sheet nor shreds
+	shredder->StartShake();
+	for (auto& sprite : Owner()->Parts().Sprites()) sprite->mask = MaskInteraction::VisibleInside;
+
+	Vector2 below = Owner()->RootTransform().LocalPos() - Vector2{0, Owner()->Parts().Size().y + 1};
+	Owner()->Tweener().PlayOnly({CTweenMove("tw_shred", Object(), below, 1)}, [this, shredder, &destruction] {
+		destruction.RemoveTrashProgressing(*Owner());
+		if (shredder) shredder->StopShake(), shredder->TrashPaper(*Owner());
+	});
+}
+
+COMPONENT(FblPaper)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "roleplay/interaction/stickable.h"
+
+namespace Kestrane::Fablion {
+
+// A sheet of paper or a letter: the shredder eats it.
+class FblPaper : public FblComponentActive, public IStickedDoneListener {
+public:
+	void OnSticked(FblPlaceColliderPart& place) override;
+};
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,127 @@
+#include "engine/classes.h"
+#include "engine/resources.h"
+#include "props/post/printed_paper.h"
+#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/draggable.h"
+#include "roleplay/interaction/stickable.h"
+#include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+struct StickerImage {
+	Ref<SpriteRenderer> m_stickerImg;
+	std::string m_imagePath; // below "Sprites/"; the number of the design follows
+	void List(Fields& f) { f("m_stickerImg", m_stickerImg), f("m_imagePath", m_imagePath); }
+};
+
+// A shirt that can have a picture. In the press it lies flat.
+class FblPrintableShirt : public FblComponentActive, public IStickedDoneListener, public IStartDragListener {
+	int m_designNum = 0;
+	Ref<SceneObject> m_standImage, m_flatImage;
+	std::vector<StickerImage> m_stickerImages;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_designNum", m_designNum), f("m_stickerImages", m_stickerImages);
+		f("m_standImage", m_standImage), f("m_flatImage", m_flatImage);
+	}
+	void InitComponent() override { LoadImage(), CheckAngle(Object().Parent()); }
+	void OnStartGame() override { EnableDrag(true); }
+	void Saved(Fields& f) override { f("m_designNum", m_designNum); }
+	void OnLoaded() override { LoadImage(), CheckAngle(Object().Parent()); }
+	void OnSticked(FblPlaceColliderPart& place) override { CheckAngle(&place.Object()); }
+	void OnStartDrag() override { CheckAngle(nullptr); }
+
+	void EnableDrag(bool isOn) { Owner()->GetFblComponent<FblDraggable>()->SetIsActive(isOn); }
+	void Print(int design) {
+		m_designNum = design;
+		LoadImage();
+		PuffAt(*Owner());
+	}
+
+private:
+	void LoadImage() {
+		for (auto& image : m_stickerImages)
+			image.m_stickerImg->sprite =
+				m_designNum > 0 ? LoadSprite("Sprites/" + image.m_imagePath + std::to_string(m_designNum)) : nullptr;
+	}
+	void CheckAngle(const SceneObject* place) {
+		bool isInPress = place && place->name == "PrinterMachineShirtPlace";
+		m_standImage->SetActive(!isInPress);
+		m_flatImage->SetActive(isInPress);
+	}
+};
+COMPONENT(FblPrintableShirt)
+
+// Irons the picture of a printed sheet onto a shirt. It works while there is a battery in each slot.
+class FblPrinterShirt : public FblComponentActive, public IUserInputTap, public IPlaceColliderTrigger {
+	std::vector<Ref<FblUnmoveColliderPart>> m_batterySlot;
+	Ref<FblTapArea> m_pressPrint;
+	SfxData m_presserSound;
+	bool m_isBusy = false, m_isOn = false;
+	Ref<FblPrintedPaper> m_stickerPaper;
+	Ref<FblPrintableShirt> m_printableShirt;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_batterySlot", m_batterySlot), f("m_pressPrint", m_pressPrint), f("m_presserSound", m_presserSound);
+	}
+	void OnStartGame() override {
+		CheckPower(false);
+		m_stickerPaper = Object().GetBelow<FblPrintedPaper>();
+		m_printableShirt = Object().GetBelow<FblPrintableShirt>();
+	}
+
+	void OnSubmitItem(const ColliderTriggerData& data) override {
+		if (auto* paper = data.mover.GetFblComponent<FblPrintedPaper>()) m_stickerPaper = paper;
+		if (auto* shirt = data.mover.GetFblComponent<FblPrintableShirt>()) m_printableShirt = shirt;
+	}
+	void OnRemoveItem(const ColliderTriggerData& data) override {
+		if (m_stickerPaper && m_stickerPaper->Owner() == &data.mover) m_stickerPaper = nullptr;
+		if (m_printableShirt && m_printableShirt->Owner() == &data.mover) m_printableShirt = nullptr;
+		CheckPower(true);
+	}
+
+	void CheckPower(bool playSfx) {
+		bool wasOn = m_isOn;
+		m_isOn = std::ranges::all_of(m_batterySlot, [](auto& slot) { return slot->Object().ChildCount() > 0; });
+		if (m_isOn && !wasOn && playSfx) PlaySound("machine_on");
+		Owner()->Tweener().StopTween(m_isOn ? "tw_off" : "tw_on");
+		Owner()->Tweener().PlayTween(m_isOn ? "tw_on" : "tw_off");
+	}
+
+	void OnTap(Collider2D& pressed) override {
+		if (!m_isBusy && m_isOn && IsOf(pressed, m_pressPrint) && m_stickerPaper && m_printableShirt) Press();
+	}
+
+private:
+	void Press() {
+		m_isBusy = true;
+		PlaySounds({m_presserSound});
+		m_printableShirt->EnableDrag(false), m_stickerPaper->EnableDrag(false);
+		Owner()->Tweener().PlayOrGoOn("tw_press", [this] {
+			if (m_printableShirt && m_stickerPaper) m_printableShirt->Print(m_stickerPaper->DesignNum());
+			if (m_stickerPaper) GameController()->GetDestructionController().ToTrash(*m_stickerPaper->Owner());
+			m_stickerPaper = nullptr;
+			Owner()->Tweener().PlayOrGoOn("tw_unpress", [this] {
+				if (m_printableShirt) m_printableShirt->EnableDrag(true);
+				m_isBusy = false;
+			});
+		});
+	}
+};
+COMPONENT(FblPrinterShirt)
+
+class FblBattery : public FblComponentActive, public IStickedDoneListener {
+public:
+	void OnSticked(FblPlaceColliderPart& place) override {
+		if (auto* press = place.OwnerObject()->GetFblComponent<FblPrinterShirt>()) press->CheckPower(true);
+	}
+};
+COMPONENT(FblBattery)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,52 @@
+#include "props/post/stampable.h"
+#include "engine/classes.h"
+#include "engine/resources.h"
+#include "engine/routine.h"
+#include "props/home/safe_box.h"
+#include "roleplay/interaction/draggable.h"
+
+namespace Kestrane::Fablion {
+
+void FblStampable::Authored(Fields& f) {
+	FblComponentActive::Authored(f);
+	f("m_stampPart", m_stampPart), f("m_stampSpriteRenderer", m_stampSpriteRenderer);
+}
+
+void FblStampable::AfterInitComponent() {
+	m_safeBox = Owner()->GetFblComponent<FblSafeBox>();
+	SetStampEnable();
+}
+
+void FblStampable::OnStartGame() {
+	HoldStill(false); // who left in the midst of it
+	SetStampEnable();
+}
+
+// The box hears of the tap after this.
+Routine FblStampable::FollowLid() {
+	co_await NextStep();
+	SetStampEnable();
+}
+
+void FblStampable::SetStampEnable() {
+	if (!m_safeBox) return;
+	for (auto& place : m_stampPart) place->SetActive(!m_safeBox->m_isOpen);
+}
+
+void FblStampable::OnLoaded() {
+	if (!m_assignStampPath.empty()) SetStamp(m_assignStampPath);
+}
+
+void FblStampable::SetStamp(const std::string& path) {
+	m_assignStampPath = path;
+	if (auto print = LoadSprite(path)) m_stampSpriteRenderer->sprite = print;
+}
+
+void FblStampable::HoldStill(bool isStill) {
+	if (auto* draggable = Owner()->GetFblComponent<FblDraggable>()) draggable->SetIsActive(!isStill);
+	if (m_safeBox) m_safeBox->SetBusy(isStill);
+}
+
+COMPONENT(FblStampable)
+
+} // namespace Kestrane::Fablion

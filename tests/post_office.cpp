@@ -1,0 +1,125 @@
+// The post office: stamps, the dog that prints, the shirt press and the paper crocodile.
+
+#include "roleplay/interaction/draggable.h"
+#include "tests/support/room.h"
+
+namespace PostOfficeTest {
+using namespace RoomTest;
+
+struct PostOffice : Room {
+	PostOffice() : Room("") { Enter("postoffice"); }
+	SceneObject& Find(const std::string& path) { return *world.Find(path); }
+	std::string Shown(const std::string& path) {
+		auto& sprite = Find(path).Get<SpriteRenderer>()->sprite;
+		return sprite ? sprite->name : "";
+	}
+	bool IsFree(const std::string& thing) { return (*this)[thing].GetFblComponent<FblDraggable>()->IsActive(); }
+	void ComeBack() {
+		Leave();
+		Enter("postoffice");
+		world.Run(1);
+	}
+	List Printed() { // what came out of the dog's mouth
+		List names;
+		for (auto& sheet : Find("DogPrinter/PrintPlace").Children())
+			if (sheet->Get<FblObject>()) names.push_back(sheet->name);
+		return names;
+	}
+};
+
+TEST_CASE("a stamp leaves its picture on what is shut, and hops off") {
+	PostOffice post;
+	auto print = [&] { return post.Shown("posLetterWhite/Parts/TapArea/Print"); };
+	post.child.Run("tap posLetterWhite\n wait 0.5"); // open
+	CHECK_FALSE(post.Find("posLetterWhite/stampTrigger").IsSelfActive());
+	post.child.Run("tap posLetterWhite\n wait 0.5\n drag posStampHeart to posLetterWhite\n wait 0.2");
+	CHECK_FALSE(post.IsFree("posLetterWhite"));
+	post.child.Run("drag posStampHeart to 400,600\n wait 0.5"); // taken away too early
+	CHECK(print() == "");
+	CHECK(post.IsFree("posLetterWhite"));
+
+	post.child.Run("drag posStampHeart to posLetterWhite\n wait 4");
+	CHECK(print() == "stamp-print-heart");
+	CHECK_FALSE(post.Find("posStampHeart").IsBelow(post.Find("posLetterWhite")));
+	post.child.Run("drag posStampFish to posLetterWhite\n wait 0.6");
+	post.ComeBack(); // in the midst of it: it counts
+	CHECK(print() == "stamp-print-fish");
+	CHECK(post.IsFree("posLetterWhite"));
+	CHECK_FALSE(post.Find("posStampFish").IsBelow(post.Find("posLetterWhite")));
+}
+
+TEST_CASE("the dog prints what the computer shows, as long as there is paper") {
+	PostOffice post;
+	post.child.Run(
+		"tap Computer/Parts/Next\n tap DogPrinter/Parts/Nose\n wait 0.3\n tap DogPrinter/Parts/Nose\n wait 3");
+	REQUIRE(post.Printed().size() == 1);
+	std::string sheet = post.Printed()[0];
+	CHECK(post.Shown(sheet + "/Parts/Design") == "design-5");
+	CHECK(post.IsFree(sheet));
+	CHECK(post["posPaperBlank"].IsInTrash());
+	post.Sounds();
+	post.child.Run("tap DogPrinter/Parts/Nose\n wait 1");
+	CHECK(post.Printed().size() == 1);
+	CHECK(post.Sounds() == "cry_dog");
+
+	post.child.Run(
+		"drag posPaperBox to DogPrinter/PrinterPaperPlace\n wait 0.5\n tap DogPrinter/Parts/Nose\n wait 0.8");
+	post.ComeBack(); // half of it is out
+	List printed = post.Printed();
+	REQUIRE(printed.size() == 2);
+	for (auto& name : printed) {
+		CHECK(post.IsFree(name));
+		CHECK(post.Find(name + "/Parts/Picture").Get<SpriteRenderer>()->mask == MaskInteraction::None);
+	}
+	post.child.Run("drag posStampHeart to DogPrinter/PrinterPaperPlace\n wait 1");
+	CHECK(post.On("PrinterPaperPlace").empty());
+}
+
+TEST_CASE("the press wants power, a sheet and a shirt, and uses the sheet up") {
+	PostOffice post;
+	auto design = [&] { return post.Shown("posShirtWhite/Parts/Design"); };
+	auto press = [&] { post.child.Run("tap ShirtPress/Parts/Iron\n wait 3"); };
+	press();
+	CHECK(design() == "design-1"); // there is no sheet
+	post.child.Run("drag posPaperDinosaur to ShirtPress/PrinterMachinePaperPlace\n wait 0.5\n drag posBattery to "
+				   "600,640\n wait 0.5");
+	press();
+	CHECK(design() == "design-1");
+	CHECK(post.Find("ShirtPress/Parts/Lamp").Get<SpriteRenderer>()->color.a == 0);
+	post.child.Run("drag posBattery to ShirtPress/BatteryPlace1\n wait 0.5\n tap ShirtPress/Parts/Iron\n wait 0.5");
+	CHECK_FALSE(post.IsFree("posShirtWhite"));
+	CHECK_FALSE(post.IsFree("posPaperDinosaur"));
+	SUBCASE("and is done") {
+		post.world.Run(3);
+		CHECK(design() == "design-5");
+		CHECK(post["posPaperDinosaur"].IsInTrash());
+	}
+	SUBCASE("and the child leaves") {
+		post.ComeBack();
+		CHECK(post.IsFree("posPaperDinosaur"));
+		press();
+		CHECK(design() == "design-5");
+	}
+	CHECK(post.IsFree("posShirtWhite"));
+	CHECK(post.Find("posShirtWhite/Parts/Flat").IsSelfActive());
+	post.child.Run("drag posShirtWhite to 500,640\n wait 0.5");
+	CHECK_FALSE(post.Find("posShirtWhite/Parts/Flat").IsSelfActive());
+	post.ComeBack();
+	CHECK(design() == "design-5");
+}
+
+TEST_CASE("the crocodile makes shreds of paper") {
+	PostOffice post;
+	size_t before = post.On("Belly").size();
+	post.child.Run("drag posPaperFlower to PaperCrocodile/ShredderPlacePart\n wait 2");
+	CHECK(post["posPaperFlower"].IsInTrash());
+	CHECK(post.On("Belly").size() == before + 1);
+	post.child.Run("drag posLetterRose to PaperCrocodile/ShredderPlacePart\n wait 0.5");
+	post.ComeBack(); // before it was gone
+	CHECK(post.On("ShredderPlacePart").empty());
+	CHECK(post.On("Belly").size() == before + 1);
+	post.child.Run("drag posStampStar to PaperCrocodile/ShredderPlacePart\n wait 2");
+	CHECK_FALSE(post["posStampStar"].IsInTrash());
+}
+
+} // namespace PostOfficeTest
