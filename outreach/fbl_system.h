@@ -11,9 +11,7 @@ public:
 	bool m_PPTOSActive = false;     // asks them to accept the privacy policy and the terms
 	bool m_admobGDPRActive = false; // asks them before the first advertisement
 
-	void Authored(Fields& f) override {
-		f("m_PPTOSActive", m_PPTOSActive), f("m_admobGDPRActive", m_admobGDPRActive);
-	}
+	void Authored(Fields& f) override { f("m_PPTOSActive", m_PPTOSActive), f("m_admobGDPRActive", m_admobGDPRActive); }
 	void StartSystem(KesEngine& engine) override;
 	virtual void OnSceneTransition() {} // one begins
 };

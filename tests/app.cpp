@@ -89,6 +89,9 @@ TEST_CASE("from the menu to the playroom, the garden and back, with the music of
 
 TEST_CASE("the map leads to what is built, and is found where it was left") {
 	Game game;
+	std::string authored = *LoadText("Scenes/Map"), lessBuilt = authored;
+	lessBuilt.replace(lessBuilt.find("\"school\""), 8, "\"mansion\"");
+	AddTextResource("Scenes/Map", lessBuilt);
 	game.Play("leave Map\n wait 4");
 	auto map = [&] { return game.world->Find("Land")->Get<RectTransform>()->AnchoredPosition(); };
 	Vector2 shown = map();
@@ -107,6 +110,7 @@ TEST_CASE("the map leads to what is built, and is found where it was left") {
 	CHECK(map() == left);
 	game.Play("leave Menu\n leave Map\n wait 4");
 	CHECK(map() == shown);
+	AddTextResource("Scenes/Map", authored);
 }
 
 TEST_CASE("a second door in the same moment neither saves nor loads again") {

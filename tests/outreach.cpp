@@ -199,7 +199,8 @@ TEST_CASE("the lowest order is asked first, and the next one only when it has no
 	show();
 	manager.Init(0), show();
 	CHECK(tries == 0); // there is nobody to ask
-	auto second = std::make_shared<Film>(2, true, "second", heard), first = std::make_shared<Film>(1, false, "first", heard);
+	auto second = std::make_shared<Film>(2, true, "second", heard),
+		 first = std::make_shared<Film>(1, false, "first", heard);
 	manager.Add(second), manager.Add(first), manager.Add(std::make_shared<Film>(1, false, "beside", heard));
 	manager.Add(first);
 	show();
@@ -293,8 +294,9 @@ TEST_CASE("films of the second network are fetched ahead, and only a whole one i
 		films.onShow(VideoNetwork::Completed, ""), films.onShow(VideoNetwork::Completed, ""), DoWhatWaits();
 		CHECK(child.rewards == 1);
 	}
-	CHECK(films.heard == List{"mode=mixed", "nonbehavioral=true", "start me", "load rewardedVideo", "load rewardedVideo",
-							 "show rewardedVideo", "load rewardedVideo"});
+	CHECK(films.heard ==
+		List{"mode=mixed", "nonbehavioral=true", "start me", "load rewardedVideo", "load rewardedVideo",
+			"show rewardedVideo", "load rewardedVideo"});
 	films.isHere = nullptr, films.onShow = nullptr, DoWhatWaits();
 }
 
@@ -402,7 +404,7 @@ struct Promotion : Game {
 		std::string list, name;
 		while (words >> name)
 			list += (list.empty() ? "" : ",") + std::string("{\"img\":\"") + server.Url() + "/" + name +
-					"\",\"url\":\"https://example.org/" + name + "\"}";
+				"\",\"url\":\"https://example.org/" + name + "\"}";
 		return list;
 	}
 	// The next scene asks for the list; the server needs real time.
@@ -436,7 +438,7 @@ TEST_CASE("our other games are shown when all their pictures have come") {
 
 	game.server.Asked();
 	game.Travel();
-	CHECK(game.server.Asked() == List{"/list"}); // pictures are fetched once
+	CHECK(game.server.Asked() == List{"/list"});      // pictures are fetched once
 	CHECK_FALSE(game.IsSeen("CrossPromo/View/Card")); // it is an advertisement: the app has them off
 }
 

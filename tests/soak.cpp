@@ -294,7 +294,7 @@ TEST_CASE("who comes back finds everything as it was left") {
 	Disk disk;
 	const char* const tour[] = {"grocery1", "preschool1", "preschool2", "natural1", "natural2", "preschool3", "barn",
 		"homenew", "homestyle1", "toycandy", "halloween1", "cottage1", "natural3", "halloween2", "airport1", "airport2",
-		"homestyle2", "hospital1", "salon", "postoffice"};
+		"homestyle2", "school", "hospital1", "salon", "postoffice"};
 	const int stops = int(std::size(tour));
 	for (int visit = 0; visit < stops * (1 + rounds); visit++) {
 		std::string place = tour[visit % stops];

@@ -7,8 +7,8 @@ namespace Kestrane::Monetization {
 // Asks for consent, starts the network, shows the strip along the lower edge and fetches the first advertisements.
 class AdmobController : public Referable {
 public:
-	AdmobController(AdInterstitialManager& interstitialManager, AdRewardManager& rewardManager,
-		BannerAdmobData banner, InterstitialAdmobData interstitial, RewardAdmobData reward, bool isHideBanner);
+	AdmobController(AdInterstitialManager& interstitialManager, AdRewardManager& rewardManager, BannerAdmobData banner,
+		InterstitialAdmobData interstitial, RewardAdmobData reward, bool isHideBanner);
 	void SetSystemFunc(std::function<bool()> isInSceneMenu, std::function<bool()> shouldShowAds);
 	void OnStart(bool isConsentNeeded, const AdmobTestConfig& testConfig);
 	void ShowBanner(bool flag);

@@ -39,8 +39,7 @@ void PromoManager::DownloadJson() {
 	if (!IsActive()) return;
 	if (m_isDownloading) return Log("try to load json, but still downloading last request");
 	if (m_jsonURL.empty()) return Log("empty json url");
-	if (!m_persister->IsIntervalValid(m_loadJsonInterval))
-		return Log("try to load json, but interval too short");
+	if (!m_persister->IsIntervalValid(m_loadJsonInterval)) return Log("try to load json, but interval too short");
 	Start(Download());
 }
 
