@@ -1,0 +1,68 @@
+#include "engine/classes.h"
+#include "roleplay/model/object.h"
+#include "tween/interpolation.h"
+
+namespace Kestrane::Fablion {
+
+// Heavier than other things, which weigh 1.
+class FblWeight : public FblComponentActive {
+public:
+	int m_weightValue = 5;
+	void Authored(Fields& f) override { FblComponentActive::Authored(f), f("m_weightValue", m_weightValue); }
+};
+COMPONENT(FblWeight)
+
+// Two pans: the heavier one sinks. All counts that lies there, also what is in a basket.
+class FblWeightScale : public FblComponentActive, public IUpdateableComponent {
+	Ref<SceneObject> m_leftSurface, m_rightSurface, m_hand;
+	float m_balanceOffset = 0.32f;
+	Vector2 m_originLeft, m_originRight;
+	float m_sunk = 0;  // the left pan: from -1, up, to 1
+	int m_heavier = 0; // the side where it ends: 1 is the left one
+	std::shared_ptr<InterpolationFloat> m_balanceProgress;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_leftSurface", m_leftSurface), f("m_rightSurface", m_rightSurface), f("m_hand", m_hand);
+		f("m_balanceOffset", m_balanceOffset);
+	}
+	void AfterInitComponent() override {
+		m_originLeft = m_leftSurface->LocalPosition().XY(), m_originRight = m_rightSurface->LocalPosition().XY();
+	}
+	void OnStartGame() override { Tilt(float(m_heavier = HeavierSide())); }
+	void Settle() override { Tilt(0); }
+
+	void UpdateComponent(float dt) override {
+		if (auto progress = m_balanceProgress) progress->Run(dt);
+		int heavier = HeavierSide();
+		if (heavier == std::exchange(m_heavier, heavier)) return;
+		m_balanceProgress = std::make_shared<InterpolationFloat>(m_sunk, float(heavier), 0.5f);
+		m_balanceProgress->OnLerp([this](float sunk) { Tilt(sunk); });
+	}
+
+private:
+	static int WeightOn(const SceneObject& pan) {
+		int weight = 0;
+		for (auto* thing : pan.GetAllBelow<FblObject>(Search::ActiveOnly)) {
+			if (thing->IsInAction) continue; // it is in the air
+			auto* known = thing->GetFblComponent<FblWeight>();
+			weight += known ? known->m_weightValue : 1;
+		}
+		return weight;
+	}
+	int HeavierSide() const {
+		int left = WeightOn(*m_leftSurface), right = WeightOn(*m_rightSurface);
+		return (left > right) - (left < right);
+	}
+
+	void Tilt(float sunk) {
+		m_sunk = sunk;
+		m_leftSurface->SetLocalPosition(m_originLeft - Vector2{0, sunk * m_balanceOffset});
+		m_rightSurface->SetLocalPosition(m_originRight + Vector2{0, sunk * m_balanceOffset});
+		if (m_hand) m_hand->SetLocalAngle(sunk * 30);
+	}
+};
+COMPONENT(FblWeightScale)
+
+} // namespace Kestrane::Fablion
