@@ -103,4 +103,22 @@ TEST_CASE("bubbles and brushes finish before they begin again; the shower runs o
 	CHECK_FALSE(isRaining());
 }
 
+TEST_CASE("a collar is a ring until a pet wears it, also after the child was away") {
+	Room room("");
+	room.Enter("salon");
+	auto picture = [&] {
+		return room.world.Find("hmsCollarTomato/Parts/Picture")->Get<SpriteRenderer>()->sprite->path;
+	};
+	CHECK(picture() == "Sprites/Salon/collar-tomato");
+	room.child.Drag("hmsCollarTomato", "hmsPoodleDog/Parts/ScarfPlace", PlayScript::End::OwnMiddle);
+	room.world.Run(1);
+	CHECK(picture() == "Sprites/Salon/collar-tomato-worn");
+	room.Leave();
+	room.Enter("salon");
+	CHECK(room.On("hmsPoodleDog/Parts/ScarfPlace") == List{"hmsCollarTomato"});
+	CHECK(picture() == "Sprites/Salon/collar-tomato-worn");
+	room.Drop("hmsCollarTomato", {24, -3});
+	CHECK(picture() == "Sprites/Salon/collar-tomato");
+}
+
 } // namespace PetsTest
