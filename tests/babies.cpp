@@ -81,7 +81,7 @@ TEST_CASE("the owl lets nobody go before it has looked them over") {
 
 // ---- Babies
 
-const std::string pad = Thing("Pad", "[9, -4.3]");
+const std::string pad = Clinic("CottonPad", "[9, -4.3]");
 const std::string things = "," + Clinic("ToyKnife", "[7, -4]") + ball + "," + pad;
 
 struct Ward : Room {
@@ -105,12 +105,12 @@ struct Ward : Room {
 	}
 	void Prepare() {
 		(*this)["Ann"].Object().Get<FblCharacterView>()->FindCharacterComponentBySaveID("beard")->RemoveComponent();
-		(*this)[letters + "Pad"].GetFblComponent<FblCotton>()->ToggleMeds(true, false);
+		(*this)[letters + "CottonPad"].GetFblComponent<FblCotton>()->ToggleMeds(true, false);
 	}
 
 	Vector2 Belly() { return world.Find("BirthBed/WoundColliderBelly")->Position().XY(); }
 	void LayDown() { Drop("Ann", Belly()); }
-	void Stroke() { Take(letters + "Pad"), Carry(Belly()), Carry({9, -4.2f}), Release(); }
+	void Stroke() { Take(letters + "CottonPad"), Carry(Belly()), Carry({9, -4.2f}), Release(); }
 	void TreatBelly() {
 		for (int i = 0; i < 3; i++) Stroke(), world.Run(0.5f);
 	}

@@ -6,15 +6,14 @@
 
 namespace Kestrane::Fablion {
 
-// The whale: whoever gets onto its couch lies down, and its door shuts over them. One button scans, the other one
-// stops.
+// The whale: whoever gets onto its couch lies down, and its door shuts. One button scans, the other one stops.
 class CTScanMachine : public FblComponentActive,
 					  public ISurfaceColliderTrigger,
 					  public ISurfaceColliderRemoved,
 					  public IObjFallIntoSurfaceChecker,
 					  public IUserInputTap {
 	Ref<FblTapArea> m_tapScan, m_cancelScan;
-	SfxData m_buttonSound{"button", ""}, m_scanSound{"ctscan", ""}; // the scan is heard by its machine's sounds
+	SfxData m_buttonSound{"button", ""}, m_scanSound{"ctscan", ""}; // nothing plays that one yet
 	SfxData m_doorOpenSound{"open_fridge", ""}, m_doorCloseSound{"close_fridge", ""};
 	std::string m_tweenOpenDoor = "tw_open", m_tweenCloseDoor = "tw_close";
 	std::string m_tweenTapScan = "tw_tap_scan", m_tweenTapCancel = "tw_tap_cancel";
