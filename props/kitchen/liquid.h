@@ -19,6 +19,7 @@ public:
 	bool IsFull() const;
 	Color32 TextureColor() const { return m_texture ? ToColor32(m_texture->color) : Color32(); }
 	void MoveTexture(float posY);
+	float TextureEmptyTargetY() const; // the level of an empty one
 	void SetDragActive(bool statement); // machines hold it fast while they fill it
 
 	// The pictures, each below the one before: mask, level, liquid.
@@ -33,7 +34,6 @@ protected:
 	void DoPouring(float dt);
 	virtual void DonePour(); // it has run empty
 	float Level() const;
-	float TextureEmptyTargetY() const;
 
 	Ref<SpriteMask> m_textureMask;
 	Ref<SceneObject> m_texturePlace; // is as high as the liquid

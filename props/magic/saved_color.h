@@ -5,9 +5,9 @@
 
 namespace Kestrane::Fablion {
 
-// Kept as "#RRGGBBAA". A text that is no colour leaves it as it was.
-inline void SavedColor(Fields& f, const char* name, Color& color) {
-	std::string text = "#" + ColorExt::ColorToHex(color);
+// Kept as "#RRGGBBAA", or with another mark. A text that is no colour leaves it as it was.
+inline void SavedColor(Fields& f, const char* name, Color& color, const char* mark = "#") {
+	std::string text = mark + ColorExt::ColorToHex(color);
 	f(name, text);
 	color = ColorExt::ParseColor(text).value_or(color);
 }

@@ -8,8 +8,8 @@
 
 namespace Kestrane::Fablion {
 
-// What a movable picture needs to be an animal. It eats, and wears a hat, glasses and a bow; the points are pixels of
-// its picture. One without a point does without.
+// What a movable picture needs to be an animal. It eats, and wears a hat, glasses or a mask and a bow; the points are
+// pixels of its picture. One without a point does without.
 //
 //	"Animal": { "cry": "cry_goat", "mouth": [108, 96], "hat": [109, 34], "eyes": [110, 62], "neck": [109, 112] }
 class Animal : public Builder {
@@ -30,6 +30,7 @@ public:
 		AddFace(object, *picture->Get<SpriteRenderer>());
 		AddPlace(*picture, Constants::ColliderPlaceMouthEatName, m_mouth, {0.9f, 0.9f}, 0);
 		AddPlace(*picture, "ScarfPlace", m_neck, {1.2f, 1}, 1);
+		AddPlace(*picture, Constants::ColliderMaskFace, m_eyes, {1.2f, 0.9f}, 1);
 		AddPlace(*picture, "EyeGlassPlace", m_eyes, {1.2f, 0.7f}, 1);
 		AddPlace(*picture, "HatPlace", m_hat, {1.2f, 0.9f}, 1);
 	}

@@ -39,7 +39,9 @@ class Figure : public Builder {
 		// Where things are held and worn.
 		{"HandRightCollider", {167, 184}, {127, 132}},
 		{"HandLeftCollider", {56, 184}, {55, 132}},
+		{"Mouth", {119, 80}, {99, 77}},
 		{"MouthEat", {119, 80}, {99, 77}},
+		{"ShavingCreamPart", {110, 93}, {94, 86}},
 		{"HatPlace", {111, 15}, {91, 17}},
 		{"EyeGlassPlace", {118, 58}, {97, 62}},
 		{"FaceMaskPlace", {118, 58}, {97, 62}},
@@ -327,6 +329,8 @@ private:
 		AddSkin(head, "head");
 		AddSkinUnit(head, "marks");
 		AddUnit(head, "beard", "");
+		SceneObject& chin = AddPlace(head, "ShavingCreamPart", "", "", {1.4f, 0.8f});
+		AddPicture(chin, "Foam", LoadSprite(Folder() + "foam")).color.a = 0; // until somebody is shaved
 		AddSkinUnit(head, "nose");
 		AddUnit(head, "cheeks", "");
 		SceneObject& hairFront = AddChild(head, "HairFront");
@@ -358,7 +362,7 @@ private:
 		for (auto& [joint, side] : {std::pair{"BrowLeft", "left"}, std::pair{"BrowRight", "right"}})
 			AddUnit(AddChild(AddJoint(head, joint), "Lift"), "brows", side);
 
-		SceneObject& mouth = AddChild(head, "Mouth");
+		SceneObject& mouth = AddPlace(head, "Mouth", "", "", {0.9f, 0.5f}); // for make-up
 		for (const char* look : {"default", "angry", "confused", "happy", "sad", "scared", "surprised", "open",
 				 "chew-1", "chew-2", "asleep"}) {
 			SceneObject& shown = AddChild(mouth, look);
