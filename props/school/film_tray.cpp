@@ -1,0 +1,91 @@
+#include "engine/classes.h"
+#include "props/school/paper_photo.h"
+#include "roleplay/interaction/gravityable.h"
+#include "roleplay/interaction/surface.h"
+
+namespace Kestrane::Fablion {
+
+class FblFilmLiquid : public FblComponentActive {
+public:
+	std::string m_colorName;
+	void Authored(Fields& f) override { FblComponentActive::Authored(f), f("m_colorName", m_colorName); }
+};
+COMPONENT(FblFilmLiquid)
+
+struct TrayLiquidColor {
+	std::string m_color;
+	Ref<SpriteRenderer> m_colorSprite;
+	void List(Fields& f) { f("m_color", m_color), f("m_colorSprite", m_colorSprite); }
+};
+
+// Two different liquids poured into it make a bath that brings out the pictures of photos.
+class FblFilmLiquidTray : public FblComponentActive,
+						  public IUpdateableComponent,
+						  public IPlaceColliderTrigger,
+						  public ISurfaceColliderTrigger {
+	int m_trayId = 1; // a photo gets on by one step in each tray; 0 would be none
+	std::vector<TrayLiquidColor> m_allowedColor;
+	TrayLiquidColor m_finalResult;
+	std::string m_currentColorID; // the liquid in it; empty: none
+	bool IsFinish = false;
+	std::shared_ptr<InterpolationFloat> m_interAlpha;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_trayId", m_trayId), f("m_allowedColor", m_allowedColor), f("m_finalResult", m_finalResult);
+	}
+	void Saved(Fields& f) override {
+		f("m_currentColorID", m_currentColorID);
+		f.Flag("m_isFinish", IsFinish);
+	}
+	void OnLoaded() override {
+		if (IsFinish) SetAlpha(m_finalResult, 1);
+		else if (auto* liquid = Find(m_currentColorID)) SetAlpha(*liquid, 1);
+	}
+	void UpdateComponent(float dt) override {
+		if (auto fade = m_interAlpha) fade->Run(dt); // its end drops it
+	}
+
+	void OnItemDragged(const ColliderTriggerData& data) override {
+		auto* bottle = data.mover.GetFblComponent<FblFilmLiquid>();
+		auto* liquid = bottle && data.place == "FilmTrayColliderPart" ? Find(bottle->m_colorName) : nullptr;
+		if (liquid) ShowOnTray(*liquid);
+	}
+
+	void OnSelectedSurface(IGravityable&) override {}
+	void OnObjectLanded(IGravityable& landed) override { Develop(*landed.Owner()); }
+
+private:
+	TrayLiquidColor* Find(const std::string& color) {
+		auto found = std::ranges::find(m_allowedColor, color, &TrayLiquidColor::m_color);
+		return found == m_allowedColor.end() ? nullptr : &*found;
+	}
+	static void SetAlpha(const TrayLiquidColor& liquid, float alpha) { liquid.m_colorSprite->color.a = alpha; }
+
+	void ShowOnTray(TrayLiquidColor& liquid) {
+		if (m_interAlpha || IsFinish || liquid.m_color == m_currentColorID) return;
+		PlaySounds({SfxData("pour", true, 0, "")});
+		TrayLiquidColor* before = Find(m_currentColorID);
+		IsFinish = before;
+		m_currentColorID = before ? m_finalResult.m_color : liquid.m_color;
+		TrayLiquidColor& now = before ? m_finalResult : liquid;
+		m_interAlpha = std::make_shared<InterpolationFloat>(0, 1, 2);
+		m_interAlpha->OnLerp([this, &now, before](float alpha) {
+			SetAlpha(now, alpha);
+			if (before) SetAlpha(*before, 1 - alpha);
+		});
+		m_interAlpha->OnDone([this] {
+			m_interAlpha = nullptr;
+			Owner()->Parenting().TraverseChilds([this](FblObject& thing) { Develop(thing); }); // what lay there already
+		});
+	}
+
+	void Develop(FblObject& thing) {
+		auto* photo = thing.GetFblComponent<FblPaperPhoto>();
+		if (IsFinish && photo) photo->ProcessImage(m_trayId);
+	}
+};
+COMPONENT(FblFilmLiquidTray)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,94 @@
+#include "props/school/paper_photo.h"
+#include "engine/classes.h"
+#include "engine/resources.h"
+#include "roleplay/interaction/draggable.h"
+
+namespace Kestrane::Fablion {
+
+void FblPaperPhoto::Authored(Fields& f) {
+	FblComponentActive::Authored(f);
+	f("m_resourceSpriteFolder", m_resourceSpriteFolder), f("m_filenamePrefix", m_filenamePrefix);
+	f("m_mainSpriteObject", m_mainSpriteObject), f("m_switchAnimObject", m_switchAnimObject);
+	f("m_hangedSprite", m_hangedSprite), f("m_photoIndex", m_photoIndex), f("Stage", Stage);
+}
+
+void FblPaperPhoto::Saved(Fields& f) {
+	f("m_photoIndex", m_photoIndex), f("Stage", Stage);
+	f.Flag("m_isHanged", m_isHanged);
+}
+
+void FblPaperPhoto::OnStartGame() {
+	DisableDrag(false); // who left while it was in the machine
+	ShowStage();
+}
+
+void FblPaperPhoto::UpdateComponent(float dt) {
+	if (auto fade = m_interFloat) fade->Run(dt); // its end drops it
+}
+
+void FblPaperPhoto::DisableDrag(bool isDisabled) {
+	Owner()->GetFblComponent<FblDraggable>()->SetIsActive(!isDisabled);
+}
+
+// ---- The picture comes out
+
+std::string FblPaperPhoto::PicturePath() const {
+	return "Sprites/" + m_resourceSpriteFolder + "/" + m_filenamePrefix + std::to_string(m_photoIndex);
+}
+
+// None before the first bath. A finished photo without a picture of its own looks as it does on the line.
+SpritePtr FblPaperPhoto::FaceOf(int stage) const {
+	if (stage <= Exposed) return nullptr;
+	if (stage == Wet) return LoadSprite(PicturePath() + "_1");
+	for (const char* image : {"_3", "_2"})
+		if (auto sprite = LoadSprite(PicturePath() + image, Missing::IsFine)) return sprite;
+	return LoadSprite(PicturePath());
+}
+
+void FblPaperPhoto::ShowStage() {
+	Stage = std::clamp(Stage, int(Blank), int(Finished));
+	if (auto face = FaceOf(Stage)) m_mainSpriteObject->sprite = face;
+	if (Stage == Finished) m_hangedSprite->sprite = LoadSprite(PicturePath());
+	Hang(m_isHanged);
+}
+
+void FblPaperPhoto::ProcessImage(int trayId) {
+	if (Stage == Blank || LastTrayID == trayId) return;
+	LastTrayID = trayId;
+	AddStage();
+}
+
+void FblPaperPhoto::AddStage() {
+	if (Stage == Finished) return;
+	Stage++;
+	if (Stage == Finished) m_hangedSprite->sprite = LoadSprite(PicturePath());
+	if (auto face = FaceOf(Stage)) {
+		m_switchAnimObject->sprite = face;
+		m_interFloat = std::make_shared<InterpolationFloat>(m_switchAnimObject->color.a, 1, 3);
+		m_interFloat->OnLerp([this](float alpha) { m_switchAnimObject->color.a = m_interFloat ? alpha : 0; });
+		m_interFloat->OnDone([this] {
+			m_interFloat = nullptr;
+			m_mainSpriteObject->sprite = std::exchange(m_switchAnimObject->sprite, nullptr);
+		});
+	}
+}
+
+// ---- On the line
+
+bool FblPaperPhoto::IsValidToCollide(FblPlaceColliderPart& place) {
+	return Stage != Wet || place.Object().name.ends_with("SurfaceCol");
+}
+
+void FblPaperPhoto::OnPlaceSubmit(const ColliderTriggerData& data) {
+	if (!data.place.ends_with("SurfaceCol")) Hang(true);
+}
+
+void FblPaperPhoto::Hang(bool isHanged) {
+	m_isHanged = isHanged && Stage != Wet;
+	m_mainSpriteObject->color.a = m_isHanged ? 0 : 1;
+	m_hangedSprite->color.a = m_isHanged ? 1 : 0;
+}
+
+COMPONENT(FblPaperPhoto)
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "roleplay/interaction/collision_controller.h"
+#include "tween/interpolation.h"
+
+namespace Kestrane::Fablion {
+
+// Photo paper: the photo machine gives it a picture, which the baths of two trays bring out. Wet it can't be hung up.
+class FblPaperPhoto : public FblComponentActive,
+					  public IUpdateableComponent,
+					  public IMoveColliderTrigger,
+					  public IMoveColliderChecker {
+public:
+	enum PhotoStage { Blank, Exposed, Wet, Finished };
+	int Stage = Blank;
+
+	void Authored(Fields& f) override;
+	void Saved(Fields& f) override;
+	void OnLoaded() override { ShowStage(); }
+	void OnStartGame() override;
+	void UpdateComponent(float dt) override;
+
+	void SetPhotoIndex(int index) { m_photoIndex = index; } // the film's
+	void AddStage();
+	void ProcessImage(int trayId); // one step in each tray
+	void DisableDrag(bool isDisabled);
+
+	bool IsValidToCollide(FblPlaceColliderPart& place) override;
+	void OnPlaceSubmit(const ColliderTriggerData& data) override;
+	void OnExitPlace(const ColliderTriggerData&) override { Hang(false); }
+	void OnDragged(const ColliderTriggerData&) override { Hang(false); }
+
+private:
+	std::string PicturePath() const;
+	SpritePtr FaceOf(int stage) const;
+	void ShowStage();
+	void Hang(bool isHanged);
+
+	std::string m_resourceSpriteFolder, m_filenamePrefix;
+	Ref<SpriteRenderer> m_mainSpriteObject, m_switchAnimObject, m_hangedSprite; // the face, what fades in over it
+	int m_photoIndex = 0;
+	bool m_isHanged = false;
+	int LastTrayID = 0;
+	std::shared_ptr<InterpolationFloat> m_interFloat;
+};
+
+} // namespace Kestrane::Fablion

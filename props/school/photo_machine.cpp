@@ -1,0 +1,122 @@
+#include "engine/classes.h"
+#include "props/school/paper_photo.h"
+#include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/surface.h"
+#include "roleplay/interaction/user_input.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+class FblFilmPhoto : public FblComponentActive {
+public:
+	int m_filmIndex = 0; // the number of its picture
+	void Authored(Fields& f) override { FblComponentActive::Authored(f), f("m_filmIndex", m_filmIndex); }
+};
+COMPONENT(FblFilmPhoto)
+
+// Shines a film's picture onto the blank photo paper that lies below. Its lamp tells when both are there.
+class FblPhotoMachine : public FblComponentActive,
+						public IUpdateableComponent,
+						public IPlaceColliderTrigger,
+						public ISurfaceColliderTrigger,
+						public ISurfaceColliderRemoved,
+						public IUserInputTap {
+	static constexpr float m_filmHideXPos = -0.82f, m_filmStartXPos = 0.5f;
+	static constexpr int m_noFilm = -1;
+
+	Ref<FblTapArea> m_tapButton;
+	Ref<SceneObject> m_machineLight;       // the beam
+	Ref<SpriteRenderer> m_insertedFilmObj; // the strip, inside
+	Ref<FblSurfacePart> m_paperPhotoSurface;
+	int m_filmIndex = m_noFilm;
+	bool m_isBusy = false;
+	std::shared_ptr<InterpolationFloat> m_interAxis, m_interScale;
+
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_tapButton", m_tapButton), f("m_machineLight", m_machineLight);
+		f("m_insertedFilmObj", m_insertedFilmObj), f("m_paperPhotoSurface", m_paperPhotoSurface);
+	}
+	void Saved(Fields& f) override { f("m_filmIndex", m_filmIndex); }
+	void OnStartGame() override {
+		ShowFilm(0, m_filmIndex != m_noFilm);
+		CheckMachineReady();
+	}
+	void UpdateComponent(float dt) override {
+		for (auto running : {m_interAxis, m_interScale})
+			if (running) running->Run(dt); // its end drops it
+	}
+
+	void OnItemDragged(const ColliderTriggerData& data) override {
+		auto* film = data.mover.GetFblComponent<FblFilmPhoto>();
+		if (data.place != "PhotoMachineColliderPart" || !film || m_isBusy || m_filmIndex != m_noFilm) return;
+		m_filmIndex = film->m_filmIndex;
+		ShowFilm(m_filmStartXPos, true);
+		SlideFilm(0, [] {});
+		CheckMachineReady();
+		GameController()->GetDestructionController().ToTrash(data.mover);
+	}
+
+	void OnSelectedSurface(IGravityable&) override {}
+	void OnObjectLanded(IGravityable&) override { CheckMachineReady(); }
+	void OnObjectRemoved(IGravityable*) override { CheckMachineReady(); }
+
+	void OnTap(Collider2D& pressed) override {
+		if (IsOf(pressed, m_tapButton) && IsReady()) StartMachine();
+	}
+
+private:
+	FblPaperPhoto* Photo() const { return m_paperPhotoSurface->Object().GetBelow<FblPaperPhoto>(); }
+	bool IsReady() const {
+		FblPaperPhoto* photo = Photo();
+		return !m_isBusy && m_filmIndex != m_noFilm && photo && photo->Stage == FblPaperPhoto::Blank;
+	}
+	void CheckMachineReady() {
+		bool isReady = IsReady();
+		Owner()->Tweener().StopTween(isReady ? "tw_indicator_off" : "tw_indicator_on");
+		Owner()->Tweener().PlayTween(isReady ? "tw_indicator_on" : "tw_indicator_off");
+	}
+
+	void StartMachine() {
+		PlaySound("button");
+		PlaySound("machine_ticket_in");
+		Ref<FblPaperPhoto> photo = Photo();
+		photo->DisableDrag(true);
+		photo->SetPhotoIndex(std::exchange(m_filmIndex, m_noFilm));
+		photo->AddStage();
+		m_isBusy = true;
+		CheckMachineReady();
+		AnimateLight(1);
+		SlideFilm(m_filmHideXPos, [this, photo] {
+			AnimateLight(0);
+			ShowFilm(0, false);
+			m_isBusy = false;
+			if (photo) photo->DisableDrag(false);
+			CheckMachineReady(); // there may be another sheet by now
+		});
+	}
+
+	void ShowFilm(float x, bool isSeen) {
+		m_insertedFilmObj->Object().SetLocalPosition({x, 0});
+		m_insertedFilmObj->color.a = isSeen ? 1 : 0;
+	}
+	void SlideFilm(float to, const std::function<void()>& then) {
+		SceneObject& film = m_insertedFilmObj->Object();
+		m_interAxis = std::make_shared<InterpolationFloat>(film.LocalPosition().x, to, 2);
+		m_interAxis->OnLerp([this, &film](float x) {
+			if (m_interAxis) film.SetLocalPosition({x, 0});
+		});
+		m_interAxis->OnDone([this, then] {
+			m_interAxis = nullptr;
+			then();
+		});
+	}
+	void AnimateLight(float width) {
+		m_interScale = std::make_shared<InterpolationFloat>(m_machineLight->LocalScale().x, width, 0.2f);
+		m_interScale->OnLerp([this](float x) { m_machineLight->SetLocalScale({x, 1, 1}); });
+	}
+};
+COMPONENT(FblPhotoMachine)
+
+} // namespace Kestrane::Fablion
