@@ -26,9 +26,7 @@ void FblPaperPhoto::UpdateComponent(float dt) {
 	if (auto fade = m_interFloat) fade->Run(dt); // its end drops it
 }
 
-void FblPaperPhoto::DisableDrag(bool isDisabled) {
-	Owner()->GetFblComponent<FblDraggable>()->SetIsActive(!isDisabled);
-}
+void FblPaperPhoto::DisableDrag(bool isDisabled) { Owner()->GetFblComponent<FblDraggable>()->SetIsActive(!isDisabled); }
 
 // ---- The picture comes out
 
