@@ -122,7 +122,8 @@ TEST_CASE("cream, a cut, and a baby hangs in the stork's sling; its mother can g
 	CHECK(room.On("Newborn") == List{"Baby1"});
 	room.Drop("Baby1", {-8, -4});
 	room.Drop("Ball", room.Belly());
-	CHECK(PlaceOf(room, "Ball") == "FloorSurface");
+	CHECK(PlaceOf(room, "Ball") == "Mattress");
+	room.Drop("Ball", {8, -4});
 	room.Drop("Bob", room.Belly()); // has a beard
 	CHECK(PlaceOf(room, "Bob") == "FloorSurface");
 	room.Drop("Bob", {-11, -2});
@@ -133,7 +134,7 @@ TEST_CASE("cream, a cut, and a baby hangs in the stork's sling; its mother can g
 	CHECK(PlaceOf(room, "Ann") == "BedVerPlaceColliderPart");
 	CHECK(IsFree(room, "Ann"));
 	room.Drop("ToyKnife", room.Belly()); // too early
-	CHECK(PlaceOf(room, "ToyKnife") == "FloorSurface");
+	CHECK(PlaceOf(room, "ToyKnife") == "Mattress");
 	for (int i = 0; i < 3; i++) {
 		CHECK_FALSE(IsShown(room, "BirthBed/Open"));
 		room.Stroke();
@@ -172,6 +173,13 @@ TEST_CASE("the birth bed goes on wherever the child left it") {
 		{"the last cream just comes on",
 			[](Ward& room) { room.Stroke(), room.world.Run(0.5f), room.Stroke(), room.world.Run(0.5f), room.Stroke(); },
 			[](Ward& room) { room.Cut(); }},
+		{"the knife lies ready on the blanket",
+			[](Ward& room) { room.Drop("nt5ToyKnife", room.Belly() + Vector2{1.3f, 0}), room.TreatBelly(); },
+			[](Ward& room) {
+				room.world.Run(4);
+				CHECK(room.On("Newborn").empty());
+				room.Cut();
+			}},
 		{"the knife is at work",
 			[](Ward& room) {
 				room.TreatBelly();

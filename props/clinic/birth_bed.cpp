@@ -64,7 +64,9 @@ public:
 		if (m_actionState == CreamIsPutOn && hadLastStroke) m_actionState = ReadyForKnife; // it was still fading in
 		if (m_actionState == CreamIsPutOn || m_actionState == ReadyForKnife) SetCharacterDisabler(false);
 		if (m_actionState == BabyIsBorn) Owner()->Tweener().ShowEnd("tw_cut");
-		if (m_actionState == ReadyForKnife && Object().GetBelow<OperationKnife>()) ShowCut(); // it was cutting
+		auto* knife = Object().GetBelow<OperationKnife>();
+		bool wasCutting = knife && knife->Object().Parent()->name == "OperationSectionPlace";
+		if (m_actionState == ReadyForKnife && wasCutting) ShowCut();
 	}
 
 	bool IsValidStickingObj(FblObject& object) override {
