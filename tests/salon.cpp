@@ -66,6 +66,18 @@ TEST_CASE("whoever was saved under the hood is free again") {
 	CHECK(salon.PlaceOf("Eve") != "ChairPlaceColliderPart");
 }
 
+TEST_CASE("whoever's hair is washed has the head in the basin") {
+	Salon salon(R"({ "name": "Lounger", "like": "Prefabs/Objects/Salon/WashLounger", "at": [0, -3] })");
+	Bounds basin = salon.world.Find("Lounger/Parts/Basin")->Get<SpriteRenderer>()->WorldBounds();
+	for (std::string person : {"Ann", "Tim"}) {
+		salon.child.Drag(person, "Lounger/BedHorRightPlaceColliderPartBasin", PlayScript::End::OwnMiddle);
+		salon.world.Run(0.5f);
+		float eyes = salon.world.Find(person + "/Parts/Head/Eyes")->Position().x;
+		CHECK_MESSAGE((basin.Min().x < eyes && eyes < basin.Max().x), person);
+		salon.Drop(person, {-8, -2});
+	}
+}
+
 TEST_CASE("the spa gives one treatment at a time; its button ends it") {
 	Salon salon(R"({ "name": "Spa", "like": "Prefabs/Objects/Salon/SpaMachine", "at": [0, 0] })");
 	auto shown = [&] {

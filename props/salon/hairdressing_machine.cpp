@@ -98,10 +98,9 @@ private:
 		auto* hair = person.View() ? person.View()->FindCharacterComponentBySaveID("hair") : nullptr;
 		if (!hair) return;
 		hair->ChangeType(m_currentHairIndexSelected, true);
-		FblGeneralParticlePool* pool = GameController() ? GameController()->m_particlePool.Get() : nullptr;
-		if (!pool) return;
 		Vector2 at = hair->Object().LocalPosition().XY();
-		for (const char* effect : {"smokePop", "Sparkle"}) pool->PlayParticle(effect, at, &person.Object(), true);
+		for (const char* effect : {"smokePop", "Sparkle"})
+			GameController()->m_particlePool->PlayParticle(effect, at, &person.Object(), true);
 	}
 
 	void SetFree(FblCharacter& person, bool isFree) {

@@ -295,6 +295,7 @@ private:
 	void AddBody(SceneObject& parts) {
 		SceneObject& body = AddJoint(parts, "Body");
 		AddChild(parts, "Hips", body.LocalPosition().XY()); // come to lie on a seat's place
+		AddChild(parts, "LyingCrown", {Crown().y, -Crown().x}); // where the crown is with the head to the right
 		AddSkin(body, "body");
 		AddLayer(body, "Vest", LoadSprite(Folder() + "vest"));
 		AddMonsterPart(body, "body");
