@@ -22,7 +22,7 @@ void FblPrintedPaper::Saved(Fields& f) {
 void FblPrintedPaper::OnLoaded() {
 	SetImage(m_designNum);
 	if (std::exchange(m_isPrinting, false)) Owner()->RootTransform().SetLocalPos({});
-	SetMaskOff();
+	SetMask(MaskInteraction::None);
 }
 
 void FblPrintedPaper::SetImage(int number) {
@@ -31,22 +31,20 @@ void FblPrintedPaper::SetImage(int number) {
 }
 
 // Inside the printer it is seen only below the slot.
-void FblPrintedPaper::SetMaskOff() {
-	if (m_paperImage->mask == MaskInteraction::None) return;
-	m_paperImage->mask = m_printedImage->mask = MaskInteraction::None;
-}
+void FblPrintedPaper::SetMask(MaskInteraction mask) { m_paperImage->mask = m_printedImage->mask = mask; }
 
 void FblPrintedPaper::EnableDrag(bool isOn) { Owner()->GetFblComponent<FblDraggable>()->SetIsActive(isOn); }
 
 void FblPrintedPaper::Print(int number, const std::function<void()>& onDone) {
 	if (number >= 0) SetImage(number);
 	m_isPrinting = true;
+	SetMask(MaskInteraction::VisibleInside);
 	EnableDrag(false);
 	MoveData out({0, 0}, 1.5f, TweenType::To, Easing::Linear, 0.5f);
 	Owner()->Tweener().PlayOnly({CTweenMove(TargetType::Transform, Object(), out)}, [this, onDone] {
 		m_isPrinting = false;
 		EnableDrag(true);
-		SetMaskOff();
+		SetMask(MaskInteraction::None);
 		onDone();
 	});
 }

@@ -13,7 +13,7 @@ public:
 	void OnStartGame() override { EnableDrag(true); }
 	void Saved(Fields& f) override;
 	void OnLoaded() override;
-	void OnStartDrag() override { SetMaskOff(); }
+	void OnStartDrag() override { SetMask(MaskInteraction::None); }
 
 	void Print(int number, const std::function<void()>& onDone); // below 0: the picture that it has
 	void EnableDrag(bool isOn);
@@ -21,7 +21,7 @@ public:
 
 private:
 	void SetImage(int number);
-	void SetMaskOff();
+	void SetMask(MaskInteraction mask);
 
 	int m_designNum = 0;
 	Ref<SpriteRenderer> m_paperImage, m_printedImage;
