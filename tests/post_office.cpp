@@ -13,6 +13,7 @@ struct PostOffice : Room {
 		auto& sprite = Find(path).Get<SpriteRenderer>()->sprite;
 		return sprite ? sprite->name : "";
 	}
+	MaskInteraction Mask(const std::string& sheet) { return Find(sheet + "/Parts/Picture").Get<SpriteRenderer>()->mask; }
 	bool IsFree(const std::string& thing) { return (*this)[thing].GetFblComponent<FblDraggable>()->IsActive(); }
 	void ComeBack() {
 		Leave();
@@ -46,6 +47,10 @@ TEST_CASE("a stamp leaves its picture on what is shut, and hops off") {
 	CHECK(print() == "stamp-print-fish");
 	CHECK(post.IsFree("posLetterWhite"));
 	CHECK_FALSE(post.Find("posStampFish").IsBelow(post.Find("posLetterWhite")));
+
+	post.child.Run("tap StarBoxDoor\n wait 0.5\n drag posPostageStar to posParcelTall\n wait 3");
+	post.ComeBack();
+	CHECK(post.Shown("posParcelTall/Parts/Print") == "postage-star");
 }
 
 TEST_CASE("the dog prints what the computer shows, as long as there is paper") {
@@ -64,12 +69,14 @@ TEST_CASE("the dog prints what the computer shows, as long as there is paper") {
 
 	post.child.Run(
 		"drag posPaperBox to DogPrinter/PrinterPaperPlace\n wait 0.5\n tap DogPrinter/Parts/Nose\n wait 0.8");
+	for (auto& name : post.Printed())
+		CHECK((post.Mask(name) == MaskInteraction::None) == (name == sheet)); // it isn't seen through the dog's nose
 	post.ComeBack(); // half of it is out
 	List printed = post.Printed();
 	REQUIRE(printed.size() == 2);
 	for (auto& name : printed) {
 		CHECK(post.IsFree(name));
-		CHECK(post.Find(name + "/Parts/Picture").Get<SpriteRenderer>()->mask == MaskInteraction::None);
+		CHECK(post.Mask(name) == MaskInteraction::None);
 	}
 	post.child.Run("drag posStampHeart to DogPrinter/PrinterPaperPlace\n wait 1");
 	CHECK(post.On("PrinterPaperPlace").empty());

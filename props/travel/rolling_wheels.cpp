@@ -1,5 +1,6 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
+#include "engine/log.h"
 #include "roleplay/model/component.h"
 
 namespace Kestrane::Fablion {
@@ -15,6 +16,7 @@ public:
 		for (SceneObject* wheel : Object().Children())
 			if (auto* picture = wheel->Get<SpriteRenderer>())
 				m_wheels.push_back({wheel, std::max(picture->WorldBounds().size.x, 0.1f)});
+		if (m_wheels.empty()) ReportProblem("no wheel has a picture", &Object());
 		m_lastX = Object().Position().x;
 	}
 	void UpdateComponent(float) override {
