@@ -63,7 +63,7 @@ TEST_CASE("a film, blank paper and two baths make a photo") {
 	school.Fill("TrayRose");
 	school.Bathe(photo, "Rose");
 	CHECK(school.Shown(face) == "photo-2");
-	school.child.Run("drag " + photo + " into PhotoLine/HookPlace2\n wait 1");
+	school.child.Run("drag " + photo + " into PhotoLine/PicturePegPlace2\n wait 1");
 	CHECK(school.Shown(photo + "/Parts/Hung") == "photo-2");
 	school.ComeBack();
 	CHECK(school.Shown(photo + "/Parts/Hung") == "photo-2");

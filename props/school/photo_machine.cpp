@@ -41,6 +41,7 @@ public:
 	void Saved(Fields& f) override { f("m_filmIndex", m_filmIndex); }
 	void OnStartGame() override {
 		ShowFilm(0, m_filmIndex != m_noFilm);
+		m_machineLight->SetLocalScale({0, 1, 1}); // who left while it shone
 		CheckMachineReady();
 	}
 	void UpdateComponent(float dt) override {
@@ -67,11 +68,13 @@ public:
 	}
 
 private:
-	FblPaperPhoto* Photo() const { return m_paperPhotoSurface->Object().GetBelow<FblPaperPhoto>(); }
-	bool IsReady() const {
-		FblPaperPhoto* photo = Photo();
-		return !m_isBusy && m_filmIndex != m_noFilm && photo && photo->Stage == FblPaperPhoto::Blank;
+	// Blank paper: there may also be a photo that nobody has taken away yet.
+	FblPaperPhoto* Paper() const {
+		auto photos = m_paperPhotoSurface->Object().GetAllBelow<FblPaperPhoto>(Search::ActiveOnly);
+		auto blank = std::ranges::find(photos, FblPaperPhoto::Blank, &FblPaperPhoto::Stage);
+		return blank == photos.end() ? nullptr : *blank;
 	}
+	bool IsReady() const { return !m_isBusy && m_filmIndex != m_noFilm && Paper(); }
 	void CheckMachineReady() {
 		bool isReady = IsReady();
 		Owner()->Tweener().StopTween(isReady ? "tw_indicator_off" : "tw_indicator_on");
@@ -81,7 +84,7 @@ private:
 	void StartMachine() {
 		PlaySound("button");
 		PlaySound("machine_ticket_in");
-		Ref<FblPaperPhoto> photo = Photo();
+		Ref<FblPaperPhoto> photo = Paper();
 		photo->DisableDrag(true);
 		photo->SetPhotoIndex(std::exchange(m_filmIndex, m_noFilm));
 		photo->AddStage();
