@@ -69,6 +69,19 @@ TEST_CASE("a film, blank paper and two baths make a photo") {
 	CHECK(school.Shown(photo + "/Parts/Hung") == "photo-2");
 }
 
+TEST_CASE("who leaves while the photo machine shines finds it dark, and goes on with the next sheet") {
+	School school;
+	std::string photo = school.LaidSheet();
+	school.InsertFilm("schFilmBoat");
+	school.child.Run("tap PhotoMachine/Parts/Button\n wait 1");
+	school.ComeBack();
+	CHECK(school.Find("PhotoMachine/Parts/Light").LocalScale().x == 0);
+	CHECK(school.IsFree(photo));
+	school.LaidSheet(); // the first photo still lies there
+	school.InsertFilm("schFilmHamster");
+	CHECK(school.Shown("PhotoMachine/Parts/Lamp") != "");
+}
+
 TEST_CASE("the camera takes a photo on its stand, the next one when that is gone") {
 	School school;
 	auto out = [&] { // photos that stick out of it
