@@ -1,6 +1,7 @@
 #include "app/scene_transition_manager.h"
 #include "app/tlmrw_fbl_system.h"
 #include "engine/classes.h"
+#include "engine/resources.h"
 #include "engine/world.h"
 #include "roleplay/characters/character_persister.h"
 #include "roleplay/scene/constants.h"
@@ -120,7 +121,7 @@ void SceneTransitionManager::OnSceneReady() {
 }
 
 void SceneTransitionManager::UpdateSystem(float dt) {
-	if (!m_timer || m_timer->UpdateTimer(dt)) return;
+	if (!m_timer || m_timer->UpdateTimer(dt) || isWaitingForFiles()) return;
 	m_timer.reset();
 	m_view->Hide();
 }

@@ -238,8 +238,8 @@ void Batch::Add(const Sprite& sprite, const Matrix& place, Color32 color, Look l
 	if (sprite.texture) return Add(sprite.texture, cut(ToQuad(sprite.visible, {0, 0, 1, 1})), place, color, look);
 	for (const Piece& piece : sprite.pieces) {
 		if (!IsSeen({piece.from, piece.to, {}, {}}, place, look)) continue;
-		const Pages::Place& page = m_pages.Show(piece);
-		AddQuad(page.texture, cut({piece.from, piece.to, page.from, page.to}), place, color, look);
+		const Pages::Place* page = m_pages.Show(piece);
+		if (page) AddQuad(page->texture, cut({piece.from, piece.to, page->from, page->to}), place, color, look);
 	}
 }
 

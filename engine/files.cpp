@@ -33,7 +33,7 @@ void SetDataFolder(const std::string& folder) {
 bool IsInnerPath(const std::string& path) {
 	fs::path parts(path);
 	if (path.empty() || parts.is_absolute() || parts.has_root_name()) return false;
-	return std::none_of(parts.begin(), parts.end(), [](auto& part) { return part == ".."; }) &&
+	return std::none_of(parts.begin(), parts.end(), [](const auto& part) { return part == ".."; }) &&
 		path.find('\\') == std::string::npos;
 }
 
@@ -78,7 +78,7 @@ static const char Deleted = '/'; // before the names of those that are to go: no
 static void ClearWay(const fs::path& name) {
 	std::error_code error;
 	fs::path folder;
-	for (auto& part : name.parent_path())
+	for (const auto& part : name.parent_path())
 		if (IsFile(PathOf(folder /= part))) SetFileAside(folder);
 	for (const std::string& file : {name.string(), name.string() + Beside})
 		if (fs::is_directory(PathOf(file), error)) SetFileAside(file);

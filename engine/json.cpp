@@ -103,11 +103,9 @@ struct JsonWriter::Body : Fields {
 	// The shortest text that reads back as the same float: 0.15, not 0.15000000596046448.
 	static Json Short(float v) {
 		if (!std::isfinite(v)) return 0;
-		char text[32];
-		auto end = std::to_chars(text, text + sizeof text, v).ptr;
-		double value = 0;
-		std::from_chars(text, end, value);
-		return value;
+		char text[32] = {};
+		std::to_chars(text, text + sizeof text, v);
+		return std::strtod(text, nullptr);
 	}
 
 	using Fields::Value;

@@ -31,12 +31,13 @@ void Pages::Forget() {
 	for (Page& page : m_pages) Clear(page);
 }
 
-const Pages::Place& Pages::Show(const Piece& piece) {
+const Pages::Place* Pages::Show(const Piece& piece) {
 	auto found = m_known.find(piece.begin);
+	if (found == m_known.end() && !IsHere(piece)) return nullptr;
 	if (found == m_known.end()) found = m_known.emplace(piece.begin, Add(piece)).first;
 	Known& known = found->second;
 	if (std::exchange(known.shown, m_picture) != m_picture) known.page->shown += PixelsOf(piece);
-	return known.place;
+	return &known.place;
 }
 
 Pages::Known Pages::Add(const Piece& piece) {

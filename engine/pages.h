@@ -16,7 +16,7 @@ public:
 	};
 
 	void Begin();                          // a picture is about to be drawn
-	const Place& Show(const Piece& piece); // its pixels are there after Read
+	const Place* Show(const Piece& piece); // its pixels are there after Read; none while they are on their way
 	void Read();
 	void Forget(); // all; what is still on show is read again
 

@@ -38,6 +38,11 @@ public:
 	}
 	uint64_t Last() const { return uint64_t(m_files.size() - 1) << FileBit; }
 
+	bool IsHere(uint64_t begin, size_t bytes) const {
+		bool isOwn = begin >> FileBit == 0; // a bundle is opened when all of it has come
+		return !isOwn || isHere(PICTURES_FILE, uint64_t(m_files[0].second) + begin, bytes);
+	}
+
 	std::string Read(uint64_t begin, size_t bytes) {
 		auto& [file, start] = m_files[begin >> FileBit];
 		std::string content(bytes, 0);
@@ -117,6 +122,8 @@ std::vector<SpritePtr> LoadSprites(const std::string& folder) {
 		if (at->first.find('/', start.size()) == std::string::npos) sprites.push_back(SpriteOf(at->second));
 	return sprites;
 }
+
+bool IsHere(const Piece& piece) { return Files().IsHere(piece.begin, piece.bytes); }
 
 std::vector<uint32_t> ReadPiece(const Piece& piece) {
 	std::vector<uint32_t> pixels(size_t(WithMargin(piece.w)) * WithMargin(piece.h));

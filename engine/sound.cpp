@@ -68,6 +68,10 @@ AudioClipPtr LoadClip(const std::string& path, Missing missing) {
 	clip->path = path;
 	clip->name = path.substr(path.rfind('/') + 1);
 	std::string file = ResourceFile(path, ".ogg");
+	if (!file.empty() && !isHere(file, 0, WholeFile)) {
+		Clips()[path] = clip; // it's read when it's played
+		return clip;
+	}
 	auto decoded = file.empty() ? nullptr : std::make_shared<DecodedClip>(file);
 	if (!decoded || !decoded->length) {
 		if (missing == Missing::IsProblem || decoded) ReportProblem("no sound \"" + path + "\"");
@@ -82,6 +86,7 @@ AudioClipPtr LoadClip(const std::string& path, Missing missing) {
 std::shared_ptr<DecodedClip> AudioClip::Decoded() {
 	auto decoded = kept ? kept : lastPlayed.lock();
 	if (!decoded) lastPlayed = decoded = std::make_shared<DecodedClip>(ResourceFile(path, ".ogg"));
+	length = decoded->length;
 	if (Length() < 15) kept = decoded;
 	return decoded;
 }
@@ -172,6 +177,7 @@ void AudioSource::Play() {
 	auto before = m_voice && m_voice->isOver ? m_voice : nullptr;
 	Stop();
 	if (!clip || !IsRunning()) return;
+	if (!clip->length && !isHere(ResourceFile(clip->path, ".ogg"), 0, WholeFile)) return;
 	m_voice = std::make_shared<Voice>();
 	m_voice->source = this;
 	m_voice->clip = clip->name;
@@ -195,7 +201,7 @@ Sound::Sound(bool openDevice) : m_body(std::make_unique<Body>()) {
 	wanted.freq = SoundRate;
 	wanted.format = AUDIO_F32SYS;
 	wanted.channels = 2;
-	wanted.samples = 512;
+	wanted.samples = soundBuffer;
 	wanted.userdata = this;
 	wanted.callback = [](void* sound, Uint8* bytes, int size) {
 		static_cast<Sound*>(sound)->Mix(reinterpret_cast<float*>(bytes), size / int(2 * sizeof(float)));

@@ -4,7 +4,8 @@
 
 #include "engine/object.h"
 
-constexpr int SoundRate = 44100; // sample pairs a second, of every clip and of the mixer
+constexpr int SoundRate = 44100;   // sample pairs a second, of every clip and of the mixer
+inline uint16_t soundBuffer = 512; // as many pairs are mixed at once; a page needs more
 
 struct AudioClip {
 	std::string name, path;

@@ -46,6 +46,7 @@ TexturePtr ToTexture(const Sprite& sprite); // its pixels, to read: a drawn pict
 // With a margin (engine/picture_file.h). Transparent when it can't be read. Four bytes a pixel: red, green, blue,
 // alpha; premultiplied, rows from the top down.
 std::vector<uint32_t> ReadPiece(const Piece& piece);
+bool IsHere(const Piece& piece); // on a page it may be on its way
 
 struct Material {
 	enum Kind { Default, WaterSurface, DeepWater, Silhouette };

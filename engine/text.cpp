@@ -1,6 +1,7 @@
 #include "engine/text.h"
 #include "engine/interface.h"
 #include "engine/log.h"
+#include "engine/resources.h"
 #include <filesystem>
 #include <fribidi.h>
 #include <map>
@@ -35,6 +36,8 @@ std::string FindFont(const std::string& file) {
 	return {};
 }
 
+bool lacksFont = false; // it's on its way: texts are laid out again
+
 TTF_Font* OpenFont(int font, int size) {
 	static std::string files[FontCount];
 	static std::map<std::pair<int, int>, TTF_Font*> opened;
@@ -45,6 +48,7 @@ TTF_Font* OpenFont(int font, int size) {
 		for (int i = 0; i < FontCount; i++) files[i] = FindFont(FontFiles[i]);
 	}
 	if (files[font].empty()) return nullptr;
+	if (!isHere(files[font], 0, WholeFile)) return opened.erase(known), lacksFont = true, nullptr;
 	known->second = TTF_OpenFont(files[font].c_str(), size);
 	if (known->second && font != Latin) TTF_SetFontStyle(known->second, TTF_STYLE_BOLD); // as heavy as the others
 	return known->second;
@@ -239,7 +243,7 @@ const TextLayout& LayOut(const Text& text) {
 	if (auto* rect = text.Object().Get<RectTransform>()) box = rect->LocalRect();
 	using Key = std::tuple<std::string, std::string, float, TextAlign, float, float, float, float>;
 	static std::map<Key, TextLayout> known;
-	if (known.size() > 1000) known.clear(); // a counter writes ever new ones
+	if (known.size() > 1000 || std::exchange(lacksFont, false)) known.clear(); // a counter writes ever new ones
 	Key key{text.text, text.language, text.size, text.align, box.x, box.y, box.width, box.height};
 	auto [found, isNew] = known.try_emplace(std::move(key));
 	if (isNew) found->second = Arrange(text, box);

@@ -36,11 +36,16 @@ Window::~Window() {
 	SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
+int Window::Show() {
+	m_drawing->Draw(); // waits for the display
+	int due = m_pace.Steps(TimeSinceLast() * speed);
+	Listen();
+	return due;
+}
+
 void Window::Step() {
 	while (m_due == 0) {
-		m_drawing->Draw(); // waits for the display
-		m_due = m_pace.Steps(TimeSinceLast() * speed);
-		Listen();
+		m_due = Show();
 		if (!m_isOpen) return;
 	}
 	m_due--;

@@ -23,6 +23,7 @@ public:
 	~Window();
 	bool IsOpen() const { return m_isOpen; }
 	void Step(); // one logic step when its time has come; shows pictures meanwhile
+	int Show();  // one picture; answers how many steps are due: for a page, where the display calls
 	Drawing& Picture() { return *m_drawing; }
 
 	bool hearsFinger = true;            // not while a script plays

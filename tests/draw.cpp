@@ -293,4 +293,16 @@ TEST_CASE("A large picture has no seams, and what was given back is read again")
 	CHECK(Difference(*first, *look(wall, corner)) <= 2);
 }
 
+TEST_CASE("What a page still fetches of a picture is seen once it has come") {
+	Stage stage;
+	stage.world.Top().GetBelow<Camera>()->background = Black;
+	Show(nullptr, {}, 0).sprite = LoadSprite("Sprites/Shell/loading-sky");
+	auto before = std::exchange(isHere, [](auto&&...) { return false; });
+	stage.Look();
+	CHECK(stage.At(0, 0) == '.');
+	isHere = before;
+	stage.Look();
+	CHECK(stage.At(0, 0) != '.');
+}
+
 } // namespace DrawTest

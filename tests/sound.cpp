@@ -118,3 +118,15 @@ TEST_CASE("a device plays by itself") {
 	}
 	CHECK(!source.IsPlaying());
 }
+
+TEST_CASE("a sound that a page still fetches is silent, and heard when it's played again") {
+	World world;
+	auto before = std::exchange(isHere, [](auto&&...) { return false; });
+	auto& source = PlayNew("Sfx/boing");
+	CHECK(!source.IsPlaying());
+	isHere = before;
+	source.Play();
+	world.Step();
+	CHECK(source.IsPlaying());
+	CHECK(Loudest(Hear(world, SoundRate)) > 0);
+}

@@ -3,7 +3,7 @@
 packages="g++ cmake ninja-build ccache mold pkg-config
 	libsdl2-dev libsdl2-ttf-dev libfribidi-dev libgles-dev libegl1 libgles2 libgl1-mesa-dri
 	libstb-dev nlohmann-json3-dev doctest-dev librsvg2-dev libzstd-dev
-	libcurl4-openssl-dev libssl-dev ca-certificates
+	libcurl4-openssl-dev ca-certificates
 	fonts-dejavu-core fonts-wqy-microhei fonts-motoya-l-maruberi"
 
 missing_packages() {
@@ -17,11 +17,11 @@ missing_packages() {
 install_packages() {
 	if ! command -v apt-get >/dev/null; then
 		command -v cmake >/dev/null && command -v ninja >/dev/null &&
-			pkg-config --exists sdl2 SDL2_ttf fribidi glesv2 stb librsvg-2.0 libzstd libcurl libcrypto && return
+			pkg-config --exists sdl2 SDL2_ttf fribidi glesv2 stb librsvg-2.0 libzstd libcurl && return
 		cat >&2 <<-END
 			This is not Debian or Ubuntu. Please install by hand:
 			  a C++20 compiler, CMake, Ninja, pkg-config (and ccache and mold, if you like)
-			  SDL2, SDL2_ttf, FriBidi, OpenGL ES 3 with EGL, stb (as a library), nlohmann/json, doctest, librsvg, zstd, curl, OpenSSL
+			  SDL2, SDL2_ttf, FriBidi, OpenGL ES 3 with EGL, stb (as a library), nlohmann/json, doctest, librsvg, zstd, curl
 			  the fonts DejaVu Sans, WenQuanYi Micro Hei and Motoya L Maruberi
 		END
 		exit 1

@@ -1,9 +1,9 @@
 #include "app/bundles/asset_bundle_manifest.h"
 #include "engine/files.h"
 #include "engine/random.h"
+#include "engine/sha256.h"
 #include <algorithm>
 #include <list>
-#include <openssl/sha.h>
 #include <sstream>
 
 namespace Kestrane::AssetBundleDownloader {
@@ -39,10 +39,9 @@ std::string ManifestData::HashIn(const std::string& manifest) {
 }
 
 std::string ManifestData::HashOf(const std::string& content) {
-	unsigned char bytes[SHA256_DIGEST_LENGTH];
-	SHA256(reinterpret_cast<const unsigned char*>(content.data()), content.size(), bytes);
+	auto words = Sha256(content);
 	char hash[33];
-	for (int i = 0; i < 16; i++) std::snprintf(hash + 2 * i, 3, "%02x", bytes[i]);
+	for (int i = 0; i < 4; i++) std::snprintf(hash + 8 * i, 9, "%08x", unsigned(words[i]));
 	return hash;
 }
 

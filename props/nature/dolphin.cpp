@@ -5,7 +5,7 @@
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
-#include <charconv>
+#include <sstream>
 
 namespace Kestrane::Fablion {
 
@@ -52,7 +52,7 @@ std::string FblDolphin::ComponentSave(IDataSerializer&, GameDataModel::ObjectDat
 
 void FblDolphin::ComponentJsonRead(const std::string& text, IDataSerializer&) {
 	float height = 0;
-	if (std::from_chars(text.data(), text.data() + text.size(), height).ec != std::errc()) return;
+	if (!(std::istringstream(text) >> height)) return;
 	Owner()->RootTransform().SetLocalPos({Owner()->RootTransform().LocalPos().x, height});
 	if (m_bodyPart) m_bodyPart->SetLocalAngle(0);
 }
