@@ -89,6 +89,9 @@ TEST_CASE("tweezers pick up one pad, treat wounds with it, and let it be taken a
 	CHECK(held() == List{"hs1CottonPad"});
 	clinic.Rub(teddy);
 	CHECK(clinic.Wound(teddy) == doctest::Approx(2 / 3.f));
+	clinic["hs1CottonPad"].GetFblComponent<FblCotton>()->ToggleMeds(false, false);
+	clinic.Rub("hs1Ointment2"); // the pad comes to the medicine
+	CHECK(clinic.Medicine() == 1);
 	clinic.PutDown(9);
 	clinic.ComeBack();
 	CHECK(held() == List{"hs1CottonPad"});

@@ -4,11 +4,15 @@
 
 namespace Kestrane::Fablion {
 
-// Rubbed over a pad, it gives it medicine.
-class FblWoundOintment : public FblComponentActive, public IMoveColliderTrigger {
+// Gives a pad medicine, whichever of them is rubbed over the other.
+class FblWoundOintment : public FblComponentActive, public IMoveColliderTrigger, public IPlaceColliderTrigger {
 public:
-	void OnDragged(const ColliderTriggerData& contact) override {
-		if (auto* cotton = contact.placeOwner.GetFblComponent<FblCotton>()) cotton->ToggleMeds(true, true);
+	void OnDragged(const ColliderTriggerData& contact) override { GiveTo(contact.placeOwner); }
+	void OnItemDragged(const ColliderTriggerData& contact) override { GiveTo(contact.mover); }
+
+private:
+	static void GiveTo(FblObject& pad) { // or tweezers that hold one
+		if (auto* cotton = pad.Object().GetBelow<FblCotton>()) cotton->ToggleMeds(true, true);
 	}
 };
 
