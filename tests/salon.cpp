@@ -136,9 +136,9 @@ TEST_CASE("a hat is sewn in the colour of the thread") {
 	salon.Drop("Gold", pin);
 	salon.world.Run(0.5f);
 	CHECK(sew() == "tomato"); // nobody drew a golden cap
-	salon.Drop("Gold", {5, -3});
 	salon.Drop("Sky", pin);
 	salon.world.Run(0.5f);
 	REQUIRE(salon.PlaceOf("Sky") == "SpoolPlace");
+	CHECK(salon.PlaceOf("Gold") != "SpoolPlace"); // it has made room
 	CHECK(sew() == "sky");
 }
