@@ -90,13 +90,13 @@ public:
 
 	void OnTap(Collider2D&) override { ChangeAttachedHat(); }
 
+private:
 	void ChangeAttachedHat() {
 		if (!m_hat || !m_thread || m_hat->CurrentID == m_thread->m_colorID) return;
 		PuffAt(*m_hat->Owner());
 		m_hat->ChangeSprite(m_thread->m_colorID);
 	}
 
-private:
 	static bool IsPlace(const ColliderTriggerData& data, const BoxCollider2D* place) {
 		return place && data.collidedPart2 && data.collidedPart2->GetCollider2D() == place;
 	}
