@@ -1,5 +1,6 @@
 #include "outreach/parental_gateway.h"
 #include "engine/classes.h"
+#include "framework/localization.h"
 #include "roleplay/scene/constants.h"
 #include <ctime>
 
@@ -18,7 +19,10 @@ void ParentalGateway::InitParentalGateway(KesEngine& engine, std::function<void(
 	Object().SetActive(false);
 }
 
-void ParentalGateway::OpenParentalGateway() { Object().SetActive(true); }
+void ParentalGateway::OpenParentalGateway() {
+	if (auto* texts = KesEngine::Instance()->GetSystem<LocalizationManager>()) texts->Translate(Object());
+	Object().SetActive(true);
+}
 
 void ParentalGateway::CloseParentalGateway() {
 	m_tweener.FastForward(); // or a refusal would clear what is typed the next time

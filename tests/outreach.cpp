@@ -451,6 +451,7 @@ TEST_CASE("a page opens for grown-ups only, and the next card has another game")
 	promo.SetAdsStatus(true);
 	promo.ShowPopup(0);
 	game.Play("wait 0.5\n tap CrossPromo/View/Card/Middle/Game\n wait 0.3");
+	CHECK(game.world->Find("CrossPromo/View/ParentalGateway/Question")->Get<Text>()->text.size() > 1);
 	game.TypeAge(30);
 	CHECK(KesEngine::OpenedURLs() == List{"https://example.org/b.png"});
 	CHECK_FALSE(game.IsSeen("CrossPromo/View/Card"));

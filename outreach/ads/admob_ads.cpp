@@ -19,11 +19,14 @@ void AdMobFullScreen::ReloadAd() {
 }
 
 void AdMobFullScreen::Keep(std::shared_ptr<FullScreenAd> ad, const std::string& error) {
-	std::string kind = m_kind == AdNetwork::Rewarded ? "Rewarded" : "Interstitial";
-	if (!ad || !error.empty())
-		return LogInfo(
-			(m_kind == AdNetwork::Rewarded ? kind : "interstitial") + " ad failed to load an ad with error : " + error);
-	LogInfo(kind + " ad loaded with response : " + ad->ResponseInfo());
+	bool isReward = m_kind == AdNetwork::Rewarded;
+	if (!ad || !error.empty()) {
+		if (isReward) LogInfo("Rewarded ad failed to load an ad with error : " + error);
+		else LogError("interstitial ad failed to load an ad with error : " + error);
+		return;
+	}
+	LogInfo((isReward ? "Rewarded ad loaded with response : " : "Interstitial ad loaded with response : ") +
+		ad->ResponseInfo());
 	m_ad = std::move(ad);
 }
 
