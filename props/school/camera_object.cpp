@@ -28,7 +28,7 @@ public:
 	}
 
 	void OnStartGame() override {
-		m_flashlight->Object().SetActive(false);
+		if (m_flashlight) m_flashlight->Object().SetActive(false);
 		for (FblObject* photo : HeldIn(m_photoResult, *Owner())) {
 			bool sticksOut = photo->Object().name == m_savedPhoto;
 			photo->Object().SetActive(sticksOut);
@@ -50,6 +50,7 @@ private:
 			before = Object().Position();
 			co_await NextStep();
 		} while (Object().Position() != before);
+		if (!m_flashlight) co_return; // no photo without a flash
 
 		PlaySound("camera");
 		m_flashlight->Object().SetActive(true);
