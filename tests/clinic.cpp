@@ -69,7 +69,7 @@ TEST_CASE("the scale counts up to what things, children and grown-ups may weigh,
 		Room room(Clinic("TurtleScale", "[0, -4]") + "," + thing);
 		auto shown = [&] { return std::stof(room.world.Find("TurtleScale/Parts/Weight")->Get<Text>()->text); };
 		CHECK(shown() == 0);
-		room.Drop(name, {0.3f, -1});
+		room.Drop(name, {0.3f, -3}); // the feet needn't be lifted above the shell
 		REQUIRE(room.On("Shell") == List{name});
 		float weight = shown();
 		CHECK((weight >= min && weight <= max));

@@ -32,7 +32,6 @@ public:
 		if (data.collidedPart2 == m_infusePlace) m_currentInfuse = nullptr;
 		if (data.collidedPart2 == m_characterPlace) m_currentCharacter = nullptr;
 	}
-	void OnItemDragged(const ColliderTriggerData&) override {}
 
 private:
 	void CheckDrainInfuse() {

@@ -43,7 +43,6 @@ public:
 		m_slide.Stop();
 		m_slide = Start(Slide(m_defaultPos, m_buttonStandby));
 	}
-	void OnItemDragged(const ColliderTriggerData&) override {}
 
 	void ApplyMask(FblCharacter* character, bool skipAnimation) {
 		if (!character) return;
