@@ -42,6 +42,7 @@ public:
 	enum class End { Finger, OwnMiddle, OwnFoot }; // what ends on the target: the foot on its upper edge
 	void Drag(const std::string& what, const std::string& where, End end = End::Finger, float seconds = 0.4f);
 	std::string Tell(const std::string& name) const;
+	Vector2 WhereIs(const std::string& name) const { return FreePoint(Get(name)); } // in the picture, for a finger
 	void Shot(const std::string& file);
 	void Background();
 	void Film(const std::string& file); // "off" ends it

@@ -126,9 +126,9 @@ float AudioMixer::GroupVolume(const std::string& name) const {
 // One play of a clip. How far it is and how loud belongs to whoever holds the lock, the rest to the game.
 struct Voice {
 	Ref<AudioSource> source; // none once it was stopped
-	std::string clip;
-	std::shared_ptr<DecodedClip> sound;
-	std::shared_ptr<Voice> before; // the same source's last round, whose end may still be heard
+	AudioClipPtr clip;
+	std::shared_ptr<DecodedClip> sound; // none before the step that starts it
+	std::shared_ptr<Voice> before;      // the same source's last round, whose end may still be heard
 	bool isStopped = false;
 	std::atomic<bool> isOver = false;
 
@@ -136,9 +136,16 @@ struct Voice {
 	float gain = 0, target = 0; // it gets there within one piece of sound: a jump would click
 
 	int64_t Left() const { return sound->length - position; }
+	bool Decode(); // false as long as a page fetches the clip
 	void Begin();
 	void Mix(float* pairs, int count);
 };
+
+bool Voice::Decode() {
+	if (!clip->length && !isHere(ResourceFile(clip->path, ".ogg"), 0, WholeFile)) return false;
+	sound = clip->Decoded();
+	return true;
+}
 
 void Voice::Begin() {
 	gain = target;
@@ -177,11 +184,9 @@ void AudioSource::Play() {
 	auto before = m_voice && m_voice->isOver ? m_voice : nullptr;
 	Stop();
 	if (!clip || !IsRunning()) return;
-	if (!clip->length && !isHere(ResourceFile(clip->path, ".ogg"), 0, WholeFile)) return;
 	m_voice = std::make_shared<Voice>();
 	m_voice->source = this;
-	m_voice->clip = clip->name;
-	m_voice->sound = clip->Decoded();
+	m_voice->clip = clip;
 	m_voice->before = before;
 	World::Current().sound.m_body->starting.push_back(m_voice);
 }
@@ -235,6 +240,9 @@ void Sound::Mix(float* pairs, int count) {
 void Sound::Step(float dt) {
 	auto starting = std::exchange(m_body->starting, {});
 	std::erase_if(starting, [](auto& voice) { return voice->isStopped; });
+	auto coming = std::ranges::stable_partition(starting, [](auto& voice) { return voice->Decode(); });
+	m_body->starting.assign(coming.begin(), coming.end());
+	starting.erase(coming.begin(), coming.end());
 	{
 		std::lock_guard guard(m_body->lock);
 		auto& voices = m_body->voices;
@@ -246,7 +254,7 @@ void Sound::Step(float dt) {
 		}
 		for (auto& voice : starting) voice->Begin();
 	}
-	for (auto& voice : starting) played.push_back({GameTime(), voice->clip, voice->target});
+	for (auto& voice : starting) played.push_back({GameTime(), voice->clip->name, voice->target});
 	if (played.size() > 1000) played.erase(played.begin(), played.end() - 1000);
 	if (!m_body->device) Mix(nullptr, int(std::lround(dt * SoundRate)));
 }

@@ -119,14 +119,16 @@ TEST_CASE("a device plays by itself") {
 	CHECK(!source.IsPlaying());
 }
 
-TEST_CASE("a sound that a page still fetches is silent, and heard when it's played again") {
+TEST_CASE("a sound that a page still fetches starts when it has come") {
 	World world;
 	auto before = std::exchange(isHere, [](auto&&...) { return false; });
 	auto& source = PlayNew("Sfx/boing");
-	CHECK(!source.IsPlaying());
-	isHere = before;
-	source.Play();
-	world.Step();
+	world.Run(5);
 	CHECK(source.IsPlaying());
-	CHECK(Loudest(Hear(world, SoundRate)) > 0);
+	CHECK(world.sound.played.empty());
+	isHere = before;
+	world.Step();
+	CHECK(Loudest(Hear(world, SoundRate / 10)) > 0);
+	world.Run(5);
+	CHECK(!source.IsPlaying());
 }

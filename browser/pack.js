@@ -1,0 +1,91 @@
+// Lays out the folder that a web server hands out:
+//
+//	node pack.js GAME PICTURES FOLDER    # the compiled game without ending, the file of drawn pictures, the new folder
+//
+// What is in its files/ is named by the content. browser/page.js tells what the page makes of it.
+
+'use strict';
+const fs = require('fs'), path = require('path'), zlib = require('zlib'), crypto = require('crypto');
+
+const [game, picturesFile, folder] = process.argv.slice(2);
+const data = path.join(__dirname, '../data');
+const partSize = 512 * 1024;
+
+const pack = content => zlib.gzipSync(content, { level: 9 });
+
+function add(content, ending) {
+	const name = crypto.createHash('sha256').update(content).digest('hex').slice(0, 16) + '.' + ending;
+	fs.writeFileSync(path.join(folder, 'files', name), content);
+	return name;
+}
+
+// ---- The file of pictures (engine/picture_file.h), with neighbours side by side: a place needs only some parts of it
+
+function sortPictures(content) {
+	const end = content.indexOf('\n\n'), pixels = content.subarray(end + 2);
+	const pieces = [], places = new Map(); // where a piece begins: before and now
+	let size = 0;
+	const lines = content.toString('utf8', 0, end).split('\n').map(line => {
+		const [picture, ...rest] = line.split('  ');
+		return [picture, ...rest.map(piece => {
+			const [x, y, w, h, begin, bytes] = piece.split(' ').map(Number);
+			if (!places.has(begin)) {
+				places.set(begin, size);
+				pieces.push(pixels.subarray(begin, begin + bytes));
+				size += bytes;
+			}
+			return [x, y, w, h, places.get(begin), bytes].join(' ');
+		})].join('  ');
+	});
+	const index = Buffer.from(lines.join('\n') + '\n\n');
+	return { index: index.length, content: Buffer.concat([index, ...pieces]) };
+}
+
+// ---- What the game can start without comes later: first the sounds, last the letters of the East
+
+const filesBelow = below => fs.readdirSync(below, { recursive: true }).sort().map(name => path.join(below, name));
+const inGame = file => '/data/' + path.relative(data, file);
+
+const pictures = sortPictures(fs.readFileSync(picturesFile));
+const small = [], large = [];
+for (const file of filesBelow(data)) {
+	if (/\.(json|txt)$/.test(file)) small.push([inGame(file), fs.readFileSync(file)]);
+	if (file.endsWith('.ogg')) large.push([inGame(file), fs.readFileSync(file)]);
+}
+const isSound = ([name]) => name.startsWith('/data/Sfx/');
+large.sort((a, b) => isSound(b) - isSound(a));
+large.splice(large.findIndex(file => !isSound(file)), 0, ['/pictures.dat', pictures.content]);
+
+const fonts = filesBelow('/usr/share/fonts');
+for (const name of ['DejaVuSans-Bold.ttf', 'MTLmr3m.ttf', 'wqy-microhei.ttc']) {
+	const file = fonts.find(font => path.basename(font) === name);
+	(name.startsWith('DejaVu') ? small : large).push([file, fs.readFileSync(file)]);
+}
+
+// ---- The folder
+
+fs.rmSync(folder, { recursive: true, force: true });
+fs.mkdirSync(path.join(folder, 'files'), { recursive: true });
+
+const later = {}, all = Buffer.concat(large.map(([, content]) => content)), parts = [];
+let begin = 0;
+for (const [name, content] of large) later[name] = [begin, content.length], begin += content.length;
+for (let at = 0; at < all.length; at += partSize) parts.push(add(all.subarray(at, at + partSize), 'part'));
+
+const list = small.map(([name, content]) => `${content.length} ${name}`).join('\n') + '\n\n';
+const files = {
+	code: add(fs.readFileSync(game + '.js'), 'js'),
+	program: add(pack(fs.readFileSync(game + '.wasm')), 'gz'),
+	start: add(pack(Buffer.concat([Buffer.from(list), ...small.map(([, content]) => content)])), 'gz'),
+	pictures: '/pictures.dat', index: pictures.index, partSize, later, parts,
+};
+
+const own = name => fs.readFileSync(path.join(__dirname, name), 'utf8');
+const page = own('index.html').replace('FILES', () => JSON.stringify(files)).replace('PAGE', () => own('page.js'));
+fs.writeFileSync(path.join(folder, 'index.html'), page);
+fs.copyFileSync(path.join(__dirname, 'service-worker.js'), path.join(folder, 'service-worker.js'));
+fs.copyFileSync(path.join(data, 'Sprites/Shell/balloon.svg'), path.join(folder, 'icon.svg'));
+fs.writeFileSync(path.join(folder, 'manifest.json'), JSON.stringify({
+	name: 'Fablion', start_url: './', display: 'fullscreen', orientation: 'landscape',
+	background_color: '#e2c4f3', theme_color: '#e2c4f3', icons: [{ src: 'icon.png', sizes: '512x512', type: 'image/png' }],
+}, null, '\t'));

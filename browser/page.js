@@ -1,0 +1,280 @@
+// The page around the game: brings its files, keeps what the child has left, and starts it.
+//
+// ./page writes "files" before this:
+//	code, program  the compiled game
+//	start          all small files, packed: a line "size name" for each, an empty line, and their contents
+//	parts          the larger ones one after the other, cut into parts of partSize bytes
+//	later          those: { name: [begin, size] }
+//	index          so many bytes of the file of pictures say what is in it
+// Each name is made of the content, so what is kept never grows old.
+
+'use strict';
+
+const cover = document.getElementById('cover'), balloon = document.getElementById('balloon');
+
+function stopWith(message) {
+	document.getElementById('message').textContent = message;
+	cover.className = '';
+}
+
+// ---- Files
+
+const store = window.caches?.open('game') ?? Promise.resolve(); // none where the address isn't a safe one
+
+async function bring(name) {
+	const address = 'files/' + name, cache = await store;
+	const kept = await cache?.match(address);
+	if (kept) return kept;
+	const answer = await fetch(address);
+	if (!answer.ok) throw new Error(`${address}: ${answer.status}`);
+	cache?.put(address, answer.clone()).catch(() => {}); // there may be no room
+	return answer;
+}
+
+const bringPart = async number => new Uint8Array(await (await bring(files.parts[number])).arrayBuffer());
+
+function* partsOf(begin, end) {
+	for (let i = Math.floor(begin / files.partSize); i * files.partSize < end; i++) yield i;
+}
+
+// Copies what a part has of the bytes from "begin" on.
+function copy(part, number, begin, bytes) {
+	const start = number * files.partSize - begin;
+	bytes.set(part.subarray(Math.max(-start, 0), Math.max(bytes.length - start, 0)), Math.max(start, 0));
+}
+
+async function takeFile(name) {
+	if (!files.later[name]) return;
+	const [begin, size] = files.later[name], bytes = new Uint8Array(size);
+	for (const number of partsOf(begin, begin + size)) copy(await bringPart(number), number, begin, bytes);
+	Module.FS.writeFile(name, bytes);
+	delete files.later[name];
+}
+
+const pictures = new Map(); // the parts of the pictures that were needed lately
+const mostPictures = 64;
+
+async function takePictures(number) {
+	pictures.set(number, await bringPart(number));
+	if (pictures.size > mostPictures) pictures.delete(pictures.keys().next().value);
+}
+
+const asked = new Map(); // true: on its way; false: it failed, and is asked for again in a while
+let isComplete = true;   // nothing that the game has asked for is on its way
+let isShown = false;
+
+function ask(what, take) {
+	if (!asked.has(what)) {
+		asked.set(what, true);
+		take(what).then(() => asked.delete(what), error => {
+			console.warn(String(error));
+			asked.set(what, false);
+			setTimeout(() => asked.delete(what), 5000);
+		});
+	}
+	if (asked.get(what)) isComplete = false;
+}
+
+// What browser/main.cpp calls.
+const page = {
+	isHere(name, begin, bytes) {
+		if (!files.later[name]) return true;
+		const [start, size] = files.later[name];
+		if (bytes >= size) {
+			if (isShown) ask(name, takeFile); // pictures come first
+			return false;
+		}
+		const missing = [...partsOf(start + begin, start + begin + bytes)].filter(number => !pictures.has(number));
+		for (const number of missing) ask(number, takePictures);
+		return !missing.length;
+	},
+	isComplete() { // since it was last asked
+		const answer = isComplete;
+		isComplete = true;
+		return answer;
+	},
+	show() {
+		if (isShown) return;
+		isShown = true;
+		cover.className = 'gone';
+		bringRest().catch(error => console.warn(String(error)));
+	},
+};
+
+// While the child plays: the sounds, and what all other places need. A newer game counts from the next start on, once
+// all of it is here.
+async function bringRest() {
+	for (const name in files.later) if (name.includes('/Sfx/')) await takeFile(name);
+	const cache = await store;
+	if (!cache || navigator.connection?.saveData) return;
+	await navigator.serviceWorker.register('service-worker.js');
+	navigator.storage?.persist?.();
+
+	const newest = await (await fetch('./?newest', { cache: 'no-store' })).text();
+	const keepPage = () => cache.put('./', new Response(newest, { headers: { 'Content-Type': 'text/html' } }));
+	if (!await cache.match('./')) await keepPage();
+	const names = newest.match(/[0-9a-f]{16}\.\w+/g).map(name => 'files/' + name);
+	for (const address of [...names, 'icon.svg', 'icon.png', 'manifest.json'])
+		if (!await cache.match(address)) await cache.add(address);
+	await keepPage();
+	const mine = document.documentElement.innerHTML;
+	for (const { url } of await cache.keys())
+		if (url.includes('/files/') && !newest.includes(url.split('/').pop()) && !mine.includes(url.split('/').pop()))
+			await cache.delete(url);
+}
+
+// ---- What the child has left
+// The browser's database takes its time, and a page may end at once. So what was written since the last time that all
+// had arrived there is also put into localStorage, and taken from there at the next start.
+
+const Saves = '/saves', Latest = 'latest:';
+let lastKept = 0, isKeeping = false;
+
+const latest = () => Object.keys(localStorage).filter(key => key.startsWith(Latest));
+
+function* savedFiles(folder = Saves) {
+	for (const name of Module.FS.readdir(folder)) {
+		if (name === '.' || name === '..') continue;
+		const path = folder + '/' + name, { mode, mtime } = Module.FS.stat(path);
+		if (Module.FS.isDir(mode)) yield* savedFiles(path);
+		else yield { path, time: mtime.getTime() };
+	}
+}
+
+function keepSaves() {
+	if (isKeeping || !isMine()) return;
+	isKeeping = true;
+	const begin = Date.now(), old = latest();
+	Module.FS.syncfs(false, error => {
+		isKeeping = false;
+		if (error) return console.warn('not kept: ' + error);
+		lastKept = begin;
+		for (const key of old) localStorage.removeItem(key);
+	});
+}
+
+function keepLatest() {
+	for (const { path, time } of savedFiles()) {
+		if (time < lastKept) continue;
+		const bytes = Module.FS.readFile(path);
+		let text = '';
+		for (let i = 0; i < bytes.length; i += 8192) text += String.fromCharCode(...bytes.subarray(i, i + 8192));
+		try {
+			localStorage.setItem(Latest + path, text);
+		} catch (error) {
+			console.warn('too large to be kept at once: ' + path); // the database will have it in a moment
+		}
+	}
+}
+
+function takeLatest() {
+	for (const key of latest()) {
+		const path = key.slice(Latest.length), text = localStorage.getItem(key);
+		Module.FS.mkdirTree(path.slice(0, path.lastIndexOf('/')));
+		Module.FS.writeFile(path, Uint8Array.from(text, letter => letter.charCodeAt(0)));
+	}
+}
+
+// Two pages would overwrite each other's saves: the latest has them, and any other begins anew when it's touched.
+const me = String(Math.random());
+const isMine = () => localStorage.player === me;
+
+function putAway() {
+	Module._PutAway();
+	keepLatest();
+	keepSaves();
+}
+
+function watchPage() {
+	document.addEventListener('visibilitychange', () => {
+		if (document.hidden && isMine()) putAway();
+		else if (!document.hidden && !isMine()) location.reload();
+		else if (!document.hidden) Module._TakeUp();
+	});
+	window.addEventListener('storage', event => {
+		if (event.key !== 'player' || isMine()) return;
+		Module._PutAway();
+		keepLatest();
+		stopWith('▶');
+		cover.onclick = () => location.reload();
+	});
+	// After a call some browsers leave the sound off until the next touch.
+	document.addEventListener('touchend', () => Module.SDL2?.audioContext?.resume());
+	setInterval(keepSaves, 5000);
+}
+
+// ---- The start
+
+const bringPacked = async name => (await bring(name)).body.pipeThrough(new DecompressionStream('gzip'));
+
+async function bringSmall() {
+	const bytes = new Uint8Array(await new Response(await bringPacked(files.start)).arrayBuffer()), newLine = 10;
+	let at = bytes.findIndex((byte, i) => byte === newLine && bytes[i + 1] === newLine);
+	const list = new TextDecoder().decode(bytes.subarray(0, at)).split('\n');
+	at += 2;
+	return list.map(line => {
+		const [, size, name] = line.match(/(\d+) (.*)/);
+		return { name, bytes: bytes.subarray(at, at += Number(size)) };
+	});
+}
+
+function addFile(name, bytes) {
+	Module.FS.mkdirTree(name.slice(0, name.lastIndexOf('/')) || '/');
+	Module.FS.writeFile(name, bytes);
+}
+
+// The game reads of this file what it knows to be here.
+function addPictures(name, [begin, size]) {
+	addFile(name, '');
+	const { node } = Module.FS.lookupPath(name);
+	Object.defineProperty(node, 'usedBytes', { get: () => size });
+	node.stream_ops = { ...node.stream_ops, read(stream, buffer, offset, length, position) {
+		const bytes = buffer.subarray(offset, offset + Math.min(length, size - position));
+		for (const number of partsOf(begin + position, begin + position + bytes.length))
+			if (pictures.has(number)) copy(pictures.get(number), number, begin + position, bytes);
+		return bytes.length;
+	} };
+}
+
+function layOut(small) {
+	const { FS } = Module;
+	for (const { name, bytes } of small) addFile(name, bytes);
+	for (const name in files.later)
+		if (name === files.pictures) addPictures(name, files.later[name]);
+		else addFile(name, '');
+	FS.mkdir(Saves);
+	FS.mount(Module.IDBFS, {}, Saves);
+	Module.addRunDependency('saves');
+	FS.syncfs(true, error => {
+		if (error) console.warn('no saves: ' + error);
+		takeLatest();
+		Module.removeRunDependency('saves');
+	});
+}
+
+async function start() {
+	localStorage.player = me;
+	const begin = files.later[files.pictures][0];
+	const needed = [bringSmall(), bringPacked(files.program), bring(files.code),
+		...[...partsOf(begin, begin + files.index)].map(takePictures)];
+	let come = 0;
+	for (const one of needed) one.then(() => balloon.style.bottom = `${30 * ++come / needed.length}%`);
+	const [small, program, code] = await Promise.all(needed);
+
+	window.Module = {
+		canvas: document.getElementById('canvas'),
+		instantiateWasm(imports, done) {
+			const answer = new Response(program, { headers: { 'Content-Type': 'application/wasm' } });
+			WebAssembly.instantiateStreaming(answer, imports).then(made => done(made.instance, made.module));
+			return {};
+		},
+		preRun: () => layOut(small),
+		onRuntimeInitialized: watchPage,
+	};
+	const script = document.createElement('script');
+	script.src = URL.createObjectURL(await code.blob());
+	document.body.append(script);
+}
+
+if (document.createElement('canvas').getContext('webgl2')) start().catch(error => stopWith(String(error)));
+else stopWith('This browser is too old for the game.');

@@ -1,0 +1,193 @@
+// Plays the built page in a real browser, by touch, as a child does on a tablet:
+//
+//	node test.js FOLDER [PICTURES]    # the page, and where to put a picture of each moment
+
+'use strict';
+const { spawn } = require('child_process');
+const fs = require('fs'), http = require('http'), os = require('os'), path = require('path');
+
+const [folder, pictures] = process.argv.slice(2);
+const width = 1024, height = 768;
+const sleep = ms => new Promise(done => setTimeout(done, ms));
+const fail = message => { throw new Error(message); };
+
+// ---- A web server like any other
+
+const types = { '.html': 'text/html', '.js': 'text/javascript', '.wasm': 'application/wasm', '.svg': 'image/svg+xml',
+	'.json': 'application/json', '.png': 'image/png' };
+let sent = 0;
+const server = http.createServer((request, response) => {
+	const { pathname } = new URL(request.url, 'http://localhost');
+	const file = path.join(folder, pathname.endsWith('/') ? pathname + 'index.html' : pathname);
+	if (!fs.existsSync(file)) return response.writeHead(404).end();
+	const content = fs.readFileSync(file);
+	sent += content.length;
+	response.writeHead(200, { 'Content-Type': types[path.extname(file)] ?? 'application/octet-stream' }).end(content);
+});
+
+// ---- The browser, asked over a pipe
+
+class Browser {
+	constructor() {
+		this.profile = fs.mkdtempSync(path.join(os.tmpdir(), 'page-'));
+		this.process = spawn('chromium', ['--headless=new', '--remote-debugging-pipe', `--user-data-dir=${this.profile}`,
+			...(process.getuid() === 0 ? ['--no-sandbox'] : []), '--use-angle=swiftshader', '--enable-unsafe-swiftshader',
+			'--disable-quic', '--no-first-run', '--disable-background-networking', '--disable-component-update',
+			'--disable-sync', '--disable-dev-shm-usage', '--autoplay-policy=no-user-gesture-required', 'about:blank'],
+			{ stdio: ['ignore', 'ignore', process.env.BROWSER_LOG ? 'inherit' : 'ignore', 'pipe', 'pipe'] });
+		this.waiting = new Map();
+		this.problems = [];
+		let text = '', number = 0;
+		this.process.stdio[4].setEncoding('utf8').on('data', data => {
+			const messages = (text += data).split('\0');
+			text = messages.pop();
+			messages.forEach(message => this.hear(JSON.parse(message)));
+		});
+		this.ask = (method, params = {}) => new Promise((done, failed) => {
+			this.waiting.set(++number, { done, failed });
+			this.process.stdio[3].write(JSON.stringify({ id: number, method, params, sessionId: this.session }) + '\0');
+		});
+	}
+
+	hear({ id, result, error, method, params }) {
+		if (id) {
+			const { done, failed } = this.waiting.get(id);
+			this.waiting.delete(id);
+			return error ? failed(new Error(error.message)) : done(result);
+		}
+		if (method === 'Runtime.exceptionThrown') this.problems.push(params.exceptionDetails.exception?.description);
+		if (method === 'Runtime.consoleAPICalled') {
+			const line = params.args.map(arg => arg.value ?? arg.description).join(' ');
+			if (process.env.BROWSER_LOG) console.log('  ' + line);
+			if (/^(problem|error|Uncaught|Aborted)/.test(line)) this.problems.push(line);
+		}
+	}
+
+	async open(address) {
+		const { targetInfos } = await this.ask('Target.getTargets');
+		const { targetId } = targetInfos.find(({ type }) => type === 'page');
+		this.session = (await this.ask('Target.attachToTarget', { targetId, flatten: true })).sessionId;
+		for (const domain of ['Page', 'Runtime', 'Network']) await this.ask(domain + '.enable');
+		await this.ask('Emulation.setDeviceMetricsOverride', { width, height, deviceScaleFactor: 1, mobile: true });
+		await this.ask('Emulation.setTouchEmulationEnabled', { enabled: true, maxTouchPoints: 5 });
+		await this.ask('Page.navigate', { url: address });
+	}
+
+	async run(expression) {
+		const { result, exceptionDetails } =
+			await this.ask('Runtime.evaluate', { expression, awaitPromise: true, returnByValue: true });
+		return exceptionDetails ? undefined : result.value;
+	}
+
+	async until(what, expression, seconds = 120) {
+		for (const end = Date.now() + seconds * 1000; Date.now() < end; await sleep(100)) {
+			if (await this.run(expression)) return;
+		}
+		await this.picture('failed');
+		fail(`waited in vain: ${what}\n${this.problems.join('\n')}`);
+	}
+
+	async picture(name) {
+		if (!pictures) return;
+		const { data } = await this.ask('Page.captureScreenshot', { format: 'png' });
+		fs.writeFileSync(path.join(pictures, name + '.png'), Buffer.from(data, 'base64'));
+	}
+
+	async end() {
+		const isOver = new Promise(done => this.process.on('exit', done));
+		this.ask('Browser.close').catch(() => {});
+		await isOver;
+		fs.rmSync(this.profile, { recursive: true, force: true });
+	}
+
+	// ---- The finger
+
+	async find(object) { // none when it can't be touched now
+		const where = await this.run(`isShown && Module.ccall('WhereIs', 'string', ['string'], ['${object}'])`);
+		const [, x, y, place] = where?.match?.(/^(\S+) (\S+) (.*)$/) ?? [];
+		return place && { x: x * width, y: y * height, place };
+	}
+	touch(type, point) {
+		const touchPoints = point ? [{ x: point.x, y: point.y }] : [];
+		return this.ask('Input.dispatchTouchEvent', { type, touchPoints });
+	}
+
+	async tapUntil(object, next) {
+		for (const end = Date.now() + 120000; Date.now() < end; await sleep(1000)) {
+			const found = await this.find(next);
+			if (found) return found;
+			const point = await this.find(object);
+			if (!point) continue;
+			await this.touch('touchStart', point);
+			await sleep(60);
+			await this.touch('touchEnd');
+		}
+		await this.picture('failed');
+		fail(`tapped ${object} and waited in vain for ${next}`);
+	}
+	async drag(object, byX, byY) {
+		const { x, y } = await this.find(object);
+		await this.touch('touchStart', { x, y });
+		for (let i = 1; i <= 20; i++) {
+			await this.touch('touchMove', { x: x + byX * i / 20, y: y + byY * i / 20 });
+			await sleep(30);
+		}
+		await this.touch('touchEnd');
+	}
+}
+
+// ---- The test
+
+const toy = 'ps1Ball';
+
+async function enterPlayroom(browser) {
+	await browser.tapUntil('PlayButton', 'Playroom');
+	const found = await browser.tapUntil('Playroom', toy);
+	await sleep(3000); // the loading picture goes
+	return found;
+}
+
+async function play() {
+	await new Promise(done => server.listen(0, '127.0.0.1', done));
+	const address = `http://127.0.0.1:${server.address().port}/`, browser = new Browser();
+	const start = Date.now();
+	await browser.open(address);
+	await browser.until('the first picture', 'isShown');
+	console.log(`First picture after ${Date.now() - start} ms and ${(sent / 1e6).toFixed(1)} MB`);
+	if (sent > 15e6) fail('That is more than 15 MB');
+	await browser.picture('title');
+
+	const before = await enterPlayroom(browser);
+	await browser.picture('playroom');
+	await browser.drag(toy, 250, 0);
+	await sleep(1500); // it falls
+	const left = await browser.find(toy);
+	await browser.picture('moved');
+	if (!left || left.place === before.place) fail(`the finger didn't move ${toy}`);
+
+	await browser.ask('Page.reload');
+	await sleep(500);
+	const found = await enterPlayroom(browser);
+	await browser.picture('again');
+	if (found.place !== left.place) fail(`left: ${left.place}\nfound: ${found.place}`);
+	console.log('A moved toy is where it was left');
+
+	await browser.until('all is kept', `(async () => {
+		const kept = await (await caches.open('game')).keys();
+		return files.parts.every(part => kept.some(({ url }) => url.endsWith(part)));
+	})()`, 300);
+	server.close();
+	server.closeAllConnections();
+	await browser.ask('Page.reload');
+	await sleep(500);
+	await enterPlayroom(browser);
+	console.log('It starts without a network');
+
+	if (browser.problems.length) fail(browser.problems.join('\n'));
+	await browser.end();
+}
+
+play().then(() => process.exit(0), error => {
+	console.error(error.message);
+	process.exit(1);
+});
