@@ -87,7 +87,8 @@ std::string SpritesOf(FblObject& object) {
 	std::string names;
 	// These begin every visit as they did the first, or change all the time.
 	for (const char* name :
-		{"Bulb", "Carousel", "LampString", "LightChain", "NoteCabinet", "RacingCabinet", "gr1Checkout"})
+		{"Bulb", "Carousel", "DayPlan", "DepartureBoard", "LampString", "LightChain", "NoteCabinet", "RacingCabinet",
+			"gr1Checkout", "hm2CarSponge"})
 		if (object.Object().name.starts_with(name)) return names;
 	for (auto* renderer : object.Object().GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
 		bool isSeen = renderer->IsEnabled() && renderer->sprite && renderer->color.a > 0.5f;
@@ -175,9 +176,10 @@ std::string Differences(const Picture& left, const Picture& found) {
 		auto now = found.find(name);
 		// Put down on the ground, they rise on the next visit.
 		bool isButterfly = name.find("Butterfly") != name.npos || name.find("Firefly") != name.npos;
-		bool isOnBelt = lies.in.find("Belt") != lies.in.npos; // and rides on
+		const std::string path = lies.in + "/" + name;
+		bool isRiding = path.find("Belt") != path.npos || path.find("/StreetCar") != path.npos; // on, or back home
 		if (now == found.end()) text << name << " is gone\n";
-		else if (isOnBelt || (isButterfly && lies.in == now->second.in)) continue;
+		else if (isRiding || (isButterfly && lies.in == now->second.in)) continue;
 		else if (!lies.Holds(now->second)) text << name << " was in " << lies << "\n   now: " << now->second << "\n";
 	}
 	return text.str();
@@ -293,8 +295,8 @@ TEST_CASE("who comes back finds everything as it was left") {
 	std::map<std::string, std::string> played;
 	Disk disk;
 	const char* const tour[] = {"grocery1", "preschool1", "preschool2", "natural1", "natural2", "preschool3", "barn",
-		"homenew", "homestyle1", "toycandy", "halloween1", "cottage1", "natural3", "halloween2", "airport1", "airport2",
-		"homestyle2", "school", "hospital1", "salon", "postoffice"};
+		"homenew", "homestyle1", "toycandy", "halloween1", "cottage1", "natural3", "halloween2", "airport1",
+		"airport2", "homestyle2", "school", "hospital1", "salon", "postoffice", "coffeeshop"};
 	const int stops = int(std::size(tour));
 	for (int visit = 0; visit < stops * (1 + rounds); visit++) {
 		std::string place = tour[visit % stops];
