@@ -218,16 +218,23 @@ async function bringSmall() {
 	});
 }
 
+const folders = new Map(); // by path: to walk there for each of a thousand files would take a while
+
 function addFile(name, bytes) {
-	Module.FS.mkdirTree(name.slice(0, name.lastIndexOf('/')) || '/');
-	Module.FS.writeFile(name, bytes);
+	const slash = name.lastIndexOf('/'), path = name.slice(0, slash) || '/';
+	if (!folders.has(path)) {
+		Module.FS.mkdirTree(path);
+		folders.set(path, Module.FS.lookupPath(path).node);
+	}
+	const folder = folders.get(path), plainFile = 0o100666;
+	const node = folder.node_ops.mknod(folder, name.slice(slash + 1), plainFile, 0);
+	return Object.assign(node, { contents: bytes, usedBytes: bytes.length });
 }
 
 // The game reads of this file what it knows to be here.
 function addPictures(name, [begin, size]) {
-	addFile(name, '');
-	const { node } = Module.FS.lookupPath(name);
-	Object.defineProperty(node, 'usedBytes', { get: () => size });
+	const node = addFile(name, []);
+	node.usedBytes = size;
 	node.stream_ops = { ...node.stream_ops, read(stream, buffer, offset, length, position) {
 		const bytes = buffer.subarray(offset, offset + Math.min(length, size - position));
 		for (const number of partsOf(begin + position, begin + position + bytes.length))
@@ -241,7 +248,7 @@ function layOut(small) {
 	for (const { name, bytes } of small) addFile(name, bytes);
 	for (const name in files.later)
 		if (name === files.pictures) addPictures(name, files.later[name]);
-		else addFile(name, '');
+		else addFile(name, []);
 	FS.mkdir(Saves);
 	FS.mount(Module.IDBFS, {}, Saves);
 	Module.addRunDependency('saves');
@@ -276,5 +283,5 @@ async function start() {
 	document.body.append(script);
 }
 
-if (document.createElement('canvas').getContext('webgl2')) start().catch(error => stopWith(String(error)));
+if (window.WebGL2RenderingContext) start().catch(error => stopWith(String(error)));
 else stopWith('This browser is too old for the game.');

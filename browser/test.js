@@ -15,12 +15,13 @@ const fail = message => { throw new Error(message); };
 
 const types = { '.html': 'text/html', '.js': 'text/javascript', '.wasm': 'application/wasm', '.svg': 'image/svg+xml',
 	'.json': 'application/json', '.png': 'image/png' };
-let sent = 0;
+let sent = 0, isNewer = false;
 const server = http.createServer((request, response) => {
 	const { pathname } = new URL(request.url, 'http://localhost');
 	const file = path.join(folder, pathname.endsWith('/') ? pathname + 'index.html' : pathname);
 	if (!fs.existsSync(file)) return response.writeHead(404).end();
-	const content = fs.readFileSync(file);
+	let content = fs.readFileSync(file);
+	if (isNewer && file.endsWith('.html')) content = String(content).replace('<html', '<html id="newer"');
 	sent += content.length;
 	response.writeHead(200, { 'Content-Type': types[path.extname(file)] ?? 'application/octet-stream' }).end(content);
 });
@@ -63,9 +64,9 @@ class Browser {
 		}
 	}
 
-	async open(address) {
-		const { targetInfos } = await this.ask('Target.getTargets');
-		const { targetId } = targetInfos.find(({ type }) => type === 'page');
+	async open(address) { // in a page of its own
+		this.session = undefined;
+		const { targetId } = await this.ask('Target.createTarget', { url: 'about:blank' });
 		this.session = (await this.ask('Target.attachToTarget', { targetId, flatten: true })).sessionId;
 		for (const domain of ['Page', 'Runtime', 'Network']) await this.ask(domain + '.enable');
 		await this.ask('Emulation.setDeviceMetricsOverride', { width, height, deviceScaleFactor: 1, mobile: true });
@@ -85,6 +86,11 @@ class Browser {
 		}
 		await this.picture('failed');
 		fail(`waited in vain: ${what}\n${this.problems.join('\n')}`);
+	}
+
+	async reload() {
+		await this.ask('Page.reload');
+		await sleep(500);
 	}
 
 	async picture(name) {
@@ -141,10 +147,21 @@ class Browser {
 const toy = 'ps1Ball';
 
 async function enterPlayroom(browser) {
-	await browser.tapUntil('PlayButton', 'Playroom');
-	const found = await browser.tapUntil('Playroom', toy);
+	await browser.tapUntil('PlayButton', 'Land/Playroom');
+	const { place } = await browser.tapUntil('Land/Playroom', toy);
 	await sleep(3000); // the loading picture goes
-	return found;
+	return place;
+}
+
+async function findAgain(browser, left) {
+	const found = await enterPlayroom(browser);
+	if (found !== left) fail(`left: ${left}\nfound: ${found}`);
+}
+
+async function move(browser, byX, byY) {
+	await browser.drag(toy, byX, byY);
+	await sleep(2000); // it falls
+	return (await browser.find(toy))?.place ?? fail(toy + ' is gone');
 }
 
 async function play() {
@@ -159,29 +176,35 @@ async function play() {
 
 	const before = await enterPlayroom(browser);
 	await browser.picture('playroom');
-	await browser.drag(toy, 250, 0);
-	await sleep(1500); // it falls
-	const left = await browser.find(toy);
-	await browser.picture('moved');
-	if (!left || left.place === before.place) fail(`the finger didn't move ${toy}`);
+	const left = await move(browser, 250, 0);
+	if (left === before) fail(`the finger didn't move ${toy}`);
 
-	await browser.ask('Page.reload');
+	isNewer = true;
+	await browser.reload();
+	await findAgain(browser, left);
+	console.log('After a reload a moved toy is where it was left');
+
+	const first = browser.session;
+	await browser.open(address);
+	await findAgain(browser, left);
+	const leftBySecond = await move(browser, 0, -150);
+	browser.session = first;
+	await browser.ask('Page.bringToFront');
 	await sleep(500);
-	const found = await enterPlayroom(browser);
-	await browser.picture('again');
-	if (found.place !== left.place) fail(`left: ${left.place}\nfound: ${found.place}`);
-	console.log('A moved toy is where it was left');
+	await findAgain(browser, leftBySecond);
+	console.log('Of two pages the one in front has all that was done in the other');
 
-	await browser.until('all is kept', `(async () => {
-		const kept = await (await caches.open('game')).keys();
-		return files.parts.every(part => kept.some(({ url }) => url.endsWith(part)));
+	await browser.until('all of the newer game is kept', `(async () => {
+		const cache = await caches.open('game'), kept = (await cache.keys()).map(({ url }) => url.split('/').pop());
+		const page = await (await cache.match('./')).text();
+		return files.parts.every(part => kept.includes(part)) && page.includes('<html id="newer"');
 	})()`, 300);
 	server.close();
 	server.closeAllConnections();
-	await browser.ask('Page.reload');
-	await sleep(500);
-	await enterPlayroom(browser);
-	console.log('It starts without a network');
+	await browser.reload();
+	await findAgain(browser, leftBySecond);
+	if (!await browser.run(`document.getElementById('newer')`)) fail('an old game started');
+	console.log('It starts without a network, and is the newest');
 
 	if (browser.problems.length) fail(browser.problems.join('\n'));
 	await browser.end();
