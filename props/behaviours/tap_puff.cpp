@@ -2,6 +2,7 @@
 #include "engine/classes.h"
 #include "engine/resources.h"
 #include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
@@ -22,6 +23,8 @@ void FblTapPuff::OnTap(Collider2D&) {
 	Vector2 pos = old.RootTransform().LocalPos();
 	FblGameController& game = *GameController();
 	game.GetDestructionController().ToTrashParentOnly(old);
+	auto* surface = dynamic_cast<FblSurfacePart*>(place); // it hops, and lands there again, even if the floor is around it
+	if (surface) game.GetGravityController().SetSurfaceFromCollision(surface->GetCollider2D());
 	if (FblObject* created = game.m_runtimeObjectCreator->CloneFblObject(path, place, pos, true, true))
 		old.PuffInto.push_back(created->Object().name);
 }
