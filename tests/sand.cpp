@@ -81,6 +81,10 @@ TEST_CASE("heap, shovel, bucket, castle") {
 	CHECK(room.On("FloorSurface").size() == before + 1);
 	room.Drop("BucketCastle", {6, -3.2f}); // can be carried again, and scoops by itself
 	CHECK(HasSand(room, "BucketCastle"));
+	room.Drop("BucketCastle", {0, -3.2f}); // before the castle, which grows
+	room.child.Tap("BucketCastle");
+	room.world.Run(4);
+	CHECK(room.On("FloorSurface").size() == before + 1);
 }
 
 TEST_CASE("the monster has the colour of deep water and bobs there, and nowhere else") {

@@ -1,5 +1,6 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
+#include "props/behaviours/spawner_pool.h"
 #include "props/rides/trampoline.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/draggable.h"
@@ -14,6 +15,16 @@ namespace Kestrane::Fablion {
 static bool Begins(const ColliderTriggerData& contact, const char* place) {
 	return StringExt::ToLower(contact.place).starts_with(place);
 }
+
+// The next bucket that is emptied onto it makes another one of it.
+class GrowingCastle : public FblComponentActive {
+public:
+	std::string m_next; // a template below "Prefabs/Objects/"
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_next", m_next);
+	}
+};
 
 // Full of sand, and tapped, it is turned over and leaves a castle.
 class FblSandCastleBucket : public FblComponentActive, public IMoveColliderTrigger, public IUserInputTap {
@@ -58,6 +69,17 @@ private:
 		return ground && !ground->GetUnmoveCollideableData()->m_isWaterSurface &&
 			!ground->OwnerObject()->GetFblComponent<FblTrampoline>();
 	}
+	FblObject* CastleBelow() const {
+		FblSurfacePart* ground = Ground();
+		if (!ground) return nullptr;
+		for (FblObject* castle : HeldIn(&ground->Object(), *ground->OwnerObject())) {
+			if (!castle->GetFblComponent<GrowingCastle>()) continue;
+			Vector2 way = castle->RootTransform().LocalPos() - Owner()->RootTransform().LocalPos();
+			Vector2 size = castle->Parts().Size();
+			if (std::abs(way.x) < size.x / 2 && std::abs(way.y) < size.y) return castle;
+		}
+		return nullptr;
+	}
 	void PourSand() {
 		if (!CanPourHere()) return;
 		SetBusy(true);
@@ -70,8 +92,15 @@ private:
 	}
 	Routine SpawnSandCastle() {
 		co_await Seconds(m_castleTime);
-		GameController()->m_runtimeObjectCreator->CloneFblObject(
-			m_sandCastlePath, Ground(), Owner()->RootTransform().LocalPos(), true, false);
+		FblObject* old = CastleBelow();
+		FblObject& spot = old ? *old : *Owner();
+		const std::string path = old ? old->GetFblComponent<GrowingCastle>()->m_next : m_sandCastlePath;
+		const Vector2 at = spot.RootTransform().LocalPos();
+		const float height = spot.Parts().Size().y;
+		if (old) GameController()->GetDestructionController().ToTrash(*old);
+		FblObject* castle = GameController()->m_runtimeObjectCreator->CloneFblObject(path, Ground(), at, true, false);
+		if (castle) // on the same foot
+			castle->RootTransform().SetLocalPos(at + Vector2{0, (castle->Parts().Size().y - height) / 2});
 		GameController()->GetLayerController().SetLastSibling(*Owner()); // before its castle
 		PuffAt(*Owner());
 	}
@@ -123,6 +152,7 @@ private:
 	}
 };
 
+COMPONENT(GrowingCastle)
 COMPONENT(FblSandCastleBucket)
 COMPONENT(FblSandCastleShovel)
 
