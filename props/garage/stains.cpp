@@ -34,12 +34,14 @@ void Stain::Vanish() {
 
 void Stain::Reset() {
 	IsClean = false;
+	for (SpriteRenderer* sprite : m_sprites)
+		if (sprite) sprite->color.a = 1;
 	StartAnew();
 }
 
 void Stain::Show(float progress) {
 	for (SpriteRenderer* sprite : m_sprites)
-		if (sprite) sprite->color.a = 1 - progress;
+		if (sprite) sprite->color.a = std::min(sprite->color.a, 1 - progress); // another tool may have been at it
 }
 
 void FblCleanable::Authored(Fields& f) {
