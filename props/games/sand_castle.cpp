@@ -26,6 +26,9 @@ public:
 	}
 };
 
+// A heap is used up; a hill on a beach, which can't be thrown away, is not.
+static bool IsUsedUp(FblObject& sand) { return sand.GetFblComponent<FblDestroyable>(); }
+
 // Full of sand, and tapped, it is turned over and leaves a castle.
 class FblSandCastleBucket : public FblComponentActive, public IMoveColliderTrigger, public IUserInputTap {
 	static constexpr const char *m_twPour = "tw_pour", *m_twNormalize = "tw_normalize", *m_twReset = "tw_reset";
@@ -53,7 +56,7 @@ public:
 	void OnDragged(const ColliderTriggerData& contact) override {
 		if (!Begins(contact, "sandplace") || m_isFilledWithSand || m_isBusy) return;
 		FillWithSand(true);
-		GameController()->GetDestructionController().ToTrash(contact.placeOwner);
+		if (IsUsedUp(contact.placeOwner)) GameController()->GetDestructionController().ToTrash(contact.placeOwner);
 		PuffAt(*Owner());
 	}
 	void OnTap(Collider2D&) override {
@@ -135,7 +138,7 @@ public:
 	void OnDragged(const ColliderTriggerData& contact) override {
 		if (Begins(contact, "sandplace") && !m_isFilledWithSand) {
 			FillWithSand(true);
-			GameController()->GetDestructionController().ToTrash(contact.placeOwner);
+			if (IsUsedUp(contact.placeOwner)) GameController()->GetDestructionController().ToTrash(contact.placeOwner);
 			PuffAt(*Owner());
 		}
 		auto* bucket = contact.placeOwner.GetFblComponent<FblSandCastleBucket>();
