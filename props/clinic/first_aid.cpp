@@ -11,6 +11,7 @@ namespace Kestrane::Fablion {
 void FblCotton::Authored(Fields& f) {
 	FblComponentActive::Authored(f);
 	f("m_medicineSprite", m_medicineSprite);
+	f("m_isMedApplied", IsMedApplied); // a bandage has some from the start
 }
 
 void FblCotton::Saved(Fields& f) { f.Flag("m_isOverused", m_isOverused), f.Flag("m_isMedApplied", IsMedApplied); }
