@@ -12,23 +12,30 @@
 
 const cover = document.getElementById('cover'), balloon = document.getElementById('balloon');
 
-function stopWith(message) {
+function stopWith(message, look = '') {
 	document.getElementById('message').textContent = message;
-	cover.className = '';
+	cover.className = look;
+	cover.onclick = () => location.reload();
 }
 
 // ---- Files
 
 const store = window.caches?.open('game') ?? Promise.resolve(); // none where the address isn't a safe one
 
+// Half a file or a hotel's sign-in page must not be kept in its place.
+async function isWhole(bytes, name) {
+	const hash = new Uint8Array(await crypto.subtle.digest('SHA-256', bytes));
+	return name.startsWith([...hash.subarray(0, 8)].map(byte => byte.toString(16).padStart(2, '0')).join(''));
+}
+
 async function bring(name) {
 	const address = 'files/' + name, cache = await store;
 	const kept = await cache?.match(address);
 	if (kept) return kept;
-	const answer = await fetch(address);
-	if (!answer.ok) throw new Error(`${address}: ${answer.status}`);
-	cache?.put(address, answer.clone()).catch(() => {}); // there may be no room
-	return answer;
+	const answer = await fetch(address), bytes = await answer.arrayBuffer();
+	if (!answer.ok || (cache && !await isWhole(bytes, name))) throw new Error('not what it should be: ' + address);
+	await cache?.put(address, new Response(bytes)).catch(() => {}); // there may be no room
+	return new Response(bytes);
 }
 
 const bringPart = async number => new Uint8Array(await (await bring(files.parts[number])).arrayBuffer());
@@ -111,16 +118,17 @@ async function bringRest() {
 	navigator.storage?.persist?.();
 
 	const newest = await (await fetch('./?newest', { cache: 'no-store' })).text();
+	const names = newest.match(/\b[0-9a-f]{16}\.\w+/g);
+	if (!names) return; // it isn't the game that has answered
 	const keepPage = () => cache.put('./', new Response(newest, { headers: { 'Content-Type': 'text/html' } }));
 	if (!await cache.match('./')) await keepPage();
-	const names = newest.match(/[0-9a-f]{16}\.\w+/g).map(name => 'files/' + name);
-	for (const address of [...names, 'icon.svg', 'icon.png', 'manifest.json'])
-		if (!await cache.match(address)) await cache.add(address);
+	for (const name of names) await bring(name);
+	await cache.addAll(['icon.svg', 'icon.png', 'manifest.json']);
 	await keepPage();
-	const mine = document.documentElement.innerHTML;
+
+	const used = newest + document.documentElement.innerHTML;
 	for (const { url } of await cache.keys())
-		if (url.includes('/files/') && !newest.includes(url.split('/').pop()) && !mine.includes(url.split('/').pop()))
-			await cache.delete(url);
+		if (url.includes('/files/') && !used.includes(url.split('/').pop())) await cache.delete(url);
 }
 
 // ---- What the child has left
@@ -128,7 +136,7 @@ async function bringRest() {
 // had arrived there is also put into localStorage, and taken from there at the next start.
 
 const Saves = '/saves', Latest = 'latest:';
-let lastKept = 0, isKeeping = false;
+let lastKept = 0, isKeeping = false, timesPutAway = 0;
 
 const latest = () => Object.keys(localStorage).filter(key => key.startsWith(Latest));
 
@@ -144,16 +152,17 @@ function* savedFiles(folder = Saves) {
 function keepSaves() {
 	if (isKeeping || !isMine()) return;
 	isKeeping = true;
-	const begin = Date.now(), old = latest();
+	const begin = Date.now(), before = timesPutAway;
 	Module.FS.syncfs(false, error => {
 		isKeeping = false;
 		if (error) return console.warn('not kept: ' + error);
 		lastKept = begin;
-		for (const key of old) localStorage.removeItem(key);
+		if (timesPutAway === before) latest().forEach(key => localStorage.removeItem(key));
 	});
 }
 
 function keepLatest() {
+	timesPutAway++;
 	for (const { path, time } of savedFiles()) {
 		if (time < lastKept) continue;
 		const bytes = Module.FS.readFile(path);
@@ -195,8 +204,7 @@ function watchPage() {
 		if (event.key !== 'player' || isMine()) return;
 		Module._PutAway();
 		keepLatest();
-		stopWith('▶');
-		cover.onclick = () => location.reload();
+		stopWith('▶', 'waiting');
 	});
 	// After a call some browsers leave the sound off until the next touch.
 	document.addEventListener('touchend', () => Module.SDL2?.audioContext?.resume());
@@ -283,5 +291,11 @@ async function start() {
 	document.body.append(script);
 }
 
-if (window.WebGL2RenderingContext) start().catch(error => stopWith(String(error)));
+function fail() {
+	if (!isShown) stopWith('The game could not be fetched. Touch here to try again.');
+}
+
+addEventListener('error', fail);
+addEventListener('unhandledrejection', fail);
+if (window.WebGL2RenderingContext && window.DecompressionStream) start();
 else stopWith('This browser is too old for the game.');

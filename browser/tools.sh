@@ -20,7 +20,7 @@ make_tools() {
 		--customize-hook='sed -n "s/^deb /deb-src /p" "$1/etc/apt/sources.list" >"$1/etc/apt/sources.list.d/sources.list"' \
 		--customize-hook='chroot "$1" apt-get update -qq' \
 		--customize-hook='chroot "$1" sh -c "mkdir /sources && cd /sources &&
-			apt-get source -qq --tar-only libsdl2 libsdl2-ttf freetype fribidi libzstd"' \
+			apt-get -o APT::Sandbox::User=root source -qq --tar-only libsdl2 libsdl2-ttf freetype fribidi libzstd"' \
 		trixie - | tar -x --no-same-owner -C "$tools" --exclude='./dev/*'
 	with_tools bash browser/libraries.sh
 }
