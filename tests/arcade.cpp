@@ -34,6 +34,18 @@ TEST_CASE("the crane runs while a game is in its slot, and brings what its claw 
 	CHECK(At(room, "ClawCrane/Parts/Rail/Claw").x == 0);
 }
 
+TEST_CASE("a grab that the child leaves behind is over on the next visit") {
+	Room room("");
+	room.Enter("toycandy");
+	room.child.Hold("ClawCrane/ButtonLeft", 0.75f);
+	room.child.Tap("ClawCrane/ButtonGrab");
+	room.world.Run(0.5f);
+	room.Leave();
+	room.Enter("toycandy");
+	CHECK(At(room, "ClawCrane/Parts/Rail/Claw").x == 0);
+	CHECK(At(room, "ClawCrane/Parts/Rail/Claw/Hand").y == doctest::Approx(-0.2));
+}
+
 TEST_CASE("a button held while the crane is switched on doesn't leave the claw drifting") {
 	Room room(Arcade("ClawCrane", "[0, 1.35]") + "," + Arcade("CartridgeCat", "[8, -3]"));
 	room.child.Hold("ClawCrane/ButtonLeft", 0.3f);

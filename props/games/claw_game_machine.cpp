@@ -117,9 +117,12 @@ void FblClawGameMachine::InitComponent() {
 void FblClawGameMachine::OnStartGame() {
 	FblGameMachine::OnStartGame();
 	m_prizeList = HeldIn(m_prizePool, *Owner());
-	for (SceneObject* region : {m_pickRegion.Get(), m_dropRegion.Get()}) // it was left in the middle of it
+	// Perhaps it was left in the middle of a grab.
+	for (SceneObject* region : {m_pickRegion.Get(), m_dropRegion.Get()})
 		for (FblObject* prize : HeldIn(region, *Owner()))
 			if (m_prizeSurface) Serve(*prize, *m_prizeSurface);
+	for (const char* end : {"tw_return", "tw_release"}) Owner()->Tweener().ShowEnd(end);
+	if (m_claw) m_claw->SetLocalPosition({0, m_claw->LocalPosition().y});
 	TurnLights(true);
 }
 
