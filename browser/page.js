@@ -103,7 +103,9 @@ const page = {
 	show() {
 		if (isShown) return;
 		isShown = true;
+		performance.mark('first picture');
 		cover.className = 'gone';
+		localStorage.firstPictures = JSON.stringify([...pictures.keys()]);
 		bringRest().catch(error => console.warn(String(error)));
 	},
 };
@@ -267,11 +269,20 @@ function layOut(small) {
 	});
 }
 
+async function compile() {
+	const answer = new Response(await bringPacked(files.program), { headers: { 'Content-Type': 'application/wasm' } });
+	return WebAssembly.compileStreaming(answer);
+}
+
+// The list of what is in the file of pictures, and what the first picture needed the last time.
+function firstPictures() {
+	const begin = files.later[files.pictures][0], last = JSON.parse(localStorage.firstPictures ?? '[]');
+	return new Set([...partsOf(begin, begin + files.index), ...last.filter(number => number < files.parts.length)]);
+}
+
 async function start() {
 	localStorage.player = me;
-	const begin = files.later[files.pictures][0];
-	const needed = [bringSmall(), bringPacked(files.program), bring(files.code),
-		...[...partsOf(begin, begin + files.index)].map(takePictures)];
+	const needed = [bringSmall(), compile(), bring(files.code), ...[...firstPictures()].map(takePictures)];
 	let come = 0;
 	for (const one of needed) one.then(() => balloon.style.bottom = `${30 * ++come / needed.length}%`);
 	const [small, program, code] = await Promise.all(needed);
@@ -279,8 +290,7 @@ async function start() {
 	window.Module = {
 		canvas: document.getElementById('canvas'),
 		instantiateWasm(imports, done) {
-			const answer = new Response(program, { headers: { 'Content-Type': 'application/wasm' } });
-			WebAssembly.instantiateStreaming(answer, imports).then(made => done(made.instance, made.module));
+			WebAssembly.instantiate(program, imports).then(instance => done(instance, program));
 			return {};
 		},
 		preRun: () => layOut(small),

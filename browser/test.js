@@ -15,14 +15,13 @@ const fail = message => { throw new Error(message); };
 
 const types = { '.html': 'text/html', '.js': 'text/javascript', '.wasm': 'application/wasm', '.svg': 'image/svg+xml',
 	'.json': 'application/json', '.png': 'image/png' };
-let sent = 0, isNewer = false;
+let isNewer = false;
 const server = http.createServer((request, response) => {
 	const { pathname } = new URL(request.url, 'http://localhost');
 	const file = path.join(folder, pathname.endsWith('/') ? pathname + 'index.html' : pathname);
 	if (!fs.existsSync(file)) return response.writeHead(404).end();
 	let content = fs.readFileSync(file);
 	if (isNewer && file.endsWith('.html')) content = String(content).replace('<html', '<html id="newer"');
-	sent += content.length;
 	response.writeHead(200, { 'Content-Type': types[path.extname(file)] ?? 'application/octet-stream' }).end(content);
 });
 
@@ -167,11 +166,15 @@ async function move(browser, byX, byY) {
 async function play() {
 	await new Promise(done => server.listen(0, '127.0.0.1', done));
 	const address = `http://127.0.0.1:${server.address().port}/`, browser = new Browser();
-	const start = Date.now();
 	await browser.open(address);
 	await browser.until('the first picture', 'isShown');
-	console.log(`First picture after ${Date.now() - start} ms and ${(sent / 1e6).toFixed(1)} MB`);
-	if (sent > 15e6) fail('That is more than 15 MB');
+	const { time, size } = await browser.run(`(() => {
+		const time = performance.getEntriesByName('first picture')[0].startTime;
+		const files = performance.getEntriesByType('resource').filter(file => file.responseEnd < time);
+		return { time, size: files.reduce((sum, file) => sum + file.encodedBodySize, 0) / 1e6 };
+	})()`);
+	console.log(`First picture after ${(time / 1000).toFixed(1)} s and ${size.toFixed(1)} MB`);
+	if (!(size > 1 && size < 15)) fail('It should be less than 15 MB');
 	await browser.picture('title');
 
 	const before = await enterPlayroom(browser);
