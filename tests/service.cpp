@@ -120,6 +120,21 @@ TEST_CASE("a sponge washes mud off once it is soapy, a stroke for each time that
 	CHECK(mud() == 1); // cars get dirty again
 }
 
+TEST_CASE("the brush scrubs mud off cars, too, and what the sponge took off stays off") {
+	Garage garage;
+	auto mud = [&] { return garage.Alpha("Jeep/CarMud1/Parts/Picture"); };
+	garage.Take("hm2CarSponge");
+	garage.Carry(garage.At("hm2SoapBucket"));
+	garage.Rub("Jeep/CarMud1", 2); // and once on the way there
+	CHECK(mud() == doctest::Approx(0.25f));
+	garage.Release();
+	garage.Take("hm2PaintBrush");
+	garage.Rub("Jeep/CarMud1");
+	CHECK(mud() == doctest::Approx(0.25f));
+	garage.Rub("Jeep/CarMud1", 3);
+	CHECK(garage["CarMud1"].Trashed);
+}
+
 TEST_CASE("the street is clean when all of its mud is swept up") {
 	Garage garage;
 	auto isDone = [&] { return garage["CarWash"].GetFblComponent<FblSimpleTask>()->IsDone; };
