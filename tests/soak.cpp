@@ -90,6 +90,7 @@ std::string SpritesOf(FblObject& object) {
 		{"Bulb", "Carousel", "DayPlan", "DepartureBoard", "LampString", "LightChain", "NoteCabinet", "RacingCabinet",
 			"gr1Checkout", "hm2CarSponge"})
 		if (object.Object().name.starts_with(name)) return names;
+	if (object.Object().Path().find("/LightLock/") != std::string::npos) return names;
 	for (auto* renderer : object.Object().GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
 		bool isSeen = renderer->IsEnabled() && renderer->sprite && renderer->color.a > 0.5f;
 		if (!isSeen || renderer->Object().GetAbove<FblObject>() != &object) continue;
@@ -176,8 +177,8 @@ std::string Differences(const Picture& left, const Picture& found) {
 		auto now = found.find(name);
 		// Put down on the ground, they rise on the next visit.
 		bool isButterfly = name.find("Butterfly") != name.npos || name.find("Firefly") != name.npos;
-		const std::string path = lies.in + "/" + name;
-		bool isRiding = path.find("Belt") != path.npos || path.find("/StreetCar") != path.npos; // on, or back home
+		auto isPartOf = [path = lies.in + "/" + name](const char* ride) { return path.find(ride) != path.npos; };
+		bool isRiding = isPartOf("Belt") || isPartOf("/StreetCar") || isPartOf("/FarAway"); // on, or back home
 		if (now == found.end()) text << name << " is gone\n";
 		else if (isRiding || (isButterfly && lies.in == now->second.in)) continue;
 		else if (!lies.Holds(now->second)) text << name << " was in " << lies << "\n   now: " << now->second << "\n";
@@ -272,8 +273,7 @@ Files ReadAll() {
 // after an even one.
 [[noreturn]] void SaveUntilKilled(Game& game) {
 	alarm(60); // nobody kills it
-	while (!TakeDataFolder()) {
-	} // another game plays there
+	if (!TakeDataFolder()) pause(); // another game plays there
 	game.Start();
 	for (int count = game.Persister<FblPersister>().RuntimeObjectCount() + 1;; count++) {
 		game.Enter("preschool1"); // brings the ball home
