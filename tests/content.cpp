@@ -157,6 +157,7 @@ Complaint IsGrabbedNearItsBottom(FblObject& object) {
 	auto* collider = area ? area->Get<Collider2D>() : nullptr;
 	if (!collider || !object.m_bottom) return {};
 	float below = object.m_bottom->WorldBounds().Min().y - collider->WorldBounds().Min().y;
+	if (below < -0.65f) return Amount("has a tap area ", -below, " above its bottom: it is grabbed by its upper part alone");
 	return below > 0.5f ? Amount("has a tap area ", below, " below its bottom: grabbed there, it slides away") : "";
 }
 
@@ -654,6 +655,8 @@ TEST_CASE("broken content is found") {
 			"on another layer than \"Ignore Raycast\""},
 		{R"("Movable": {}, "children": [{ "name": "Parts", "children": [{ "name": "TapArea", "at": [0, -0.7] }] }])",
 			"has a tap area 0.70 below its bottom"},
+		{R"("Movable": {}, "children": [{ "name": "Parts", "children": [{ "name": "TapArea", "at": [0, 0.7] }] }])",
+			"has a tap area 0.70 above its bottom"},
 		{R"("FblObject": {}, "FblDraggable": {})", "has no first child \"Parts\""},
 		{R"("Movable": {}, "FblMoveCollider": { "m_collisionTriggers": [{ "m_otherColliderId": "PegPlace" }] })",
 			"would hang in the air over \"PegPlace\""},
