@@ -195,4 +195,17 @@ TEST_CASE("the shears take a sheep's wool, and leave one fleece") {
 	CHECK(room.On("FloorSurface").size() == 2); // the shears and the fleece
 }
 
+TEST_CASE("a bandage heals without any ointment") {
+	Room room(Farm("Bandage", "[6, -3.5]") +
+		R"(, { "name": "Scratch", "like": "Prefabs/Objects/Clinic/Wound", "at": [0, -2.5] })");
+	room.Take("Bandage");
+	for (int stroke = 0; stroke < 3; stroke++) {
+		CHECK(room["Scratch"].Object().IsActive());
+		room.Carry({0, -2.5f});
+		room.Carry({6, -2.5f});
+	}
+	room.Release();
+	CHECK_FALSE(room["Scratch"].Object().IsActive());
+}
+
 } // namespace AnimalsTest
