@@ -141,6 +141,18 @@ TEST_CASE("the blender's juice has the mean colour of all fruit since it was las
 	CHECK(cafe.On("Blender/Inside").empty());
 }
 
+TEST_CASE("fruit that is still falling when the blender starts waits in it for the next time") {
+	Cafe cafe;
+	cafe.child.Drag("Strawberry", "Blender/InsideSurfaceCol");
+	cafe.child.Tap("Blender");
+	cafe.world.Run(2);
+	CHECK(cafe.On("Blender/Inside") == std::vector<std::string>{"Strawberry"});
+	cafe.child.Tap("Blender");
+	cafe.world.Run(1.5f);
+	CHECK(cafe["Strawberry"].Trashed);
+	CHECK(cafe.Drink("Blender").IsFull());
+}
+
 TEST_CASE("a machine fills the glass on its plate, and holds it fast until it's full") {
 	Cafe cafe;
 	cafe.child.Drag("Tumbler", "JuiceMachine/PlateSurfaceCol");

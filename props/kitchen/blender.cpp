@@ -90,8 +90,8 @@ private:
 	void Take(FblObject& object) {
 		auto* fruit = object.GetFblComponent<FblFruit>();
 		if (!fruit || std::ranges::find(m_fruitInside, fruit, &Ref<FblFruit>::Get) != m_fruitInside.end()) return;
-		m_fruitInside.push_back(fruit);
 		ShowOnlyInside(*fruit, true);
+		if (!m_blending) m_fruitInside.push_back(fruit); // what falls in meanwhile waits for the next time
 	}
 	static void ShowOnlyInside(FblFruit& fruit, bool isInside) {
 		if (fruit.m_mainSprite)
@@ -116,7 +116,7 @@ private:
 		for (FblFruit* fruit : m_fruitInside) places.push_back(fruit->Owner()->RootTransform().LocalPos());
 		m_blending = std::make_shared<InterpolationFloat>(0, 1, m_blenderTime);
 		m_blending->OnLerp([=, this](float share) {
-			if (m_fruitInside.empty()) return;
+			if (!m_blending || m_fruitInside.empty()) return; // the last call comes after the end
 			for (size_t i = 0; i < m_fruitInside.size(); i++)
 				if (FblFruit* fruit = m_fruitInside[i])
 					fruit->Owner()->RootTransform().SetLocalPos(places[i] + Vector2{0, TextureEmptyTargetY() * share});
@@ -138,6 +138,7 @@ private:
 			ShowOnlyInside(*fruit, false);
 			GameController()->GetDestructionController().ToTrash(*fruit->Owner());
 		}
+		Owner()->Parenting().Loop([this](FblObject& held) { Take(held); });
 		BlockPlaces(*Owner(), *this, false);
 	}
 
