@@ -9,7 +9,7 @@ namespace Kestrane::Fablion {
 class FblUIButtonGroup;
 
 // A button that sends an event to its scene. It squeezes by itself; a Button beside it may bring pictures for its
-// states: "Button": { "squeezes": false, "pressed": "Sprites/Shell/ui-tick-pressed" }
+// states: "Button": { "squeezes": false, "pressed": "Sprites/Interface/ui-tick-pressed" }
 class FblUIButton : public FblComponentActive, public IUpdateableComponent, public PointerHandler {
 public:
 	void Authored(Fields& f) override;

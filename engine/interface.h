@@ -65,7 +65,7 @@ private:
 // what it lies on. The sprite fills the rectangle. A frame names the lines between which alone it is stretched, counted
 // from the picture's upper left corner:
 //
-//	"Image": { "sprite": "Sprites/Shell/frame-panel", "stretchX": [70, 150], "stretchY": [70, 150] }
+//	"Image": { "sprite": "Sprites/Interface/frame-panel", "stretchX": [70, 150], "stretchY": [70, 150] }
 class Image : public Renderer {
 public:
 	SpritePtr sprite;

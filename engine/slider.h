@@ -5,8 +5,8 @@
 // A value between 0 and 1 that a finger moves, from left to right or from the top down. Its own rectangle is the way of
 // the handle's middle. Without a touchable image it only shows the value, as a progress bar does.
 //
-//	{ "name": "Volume", "Image": { "sprite": "Sprites/Shell/scroll-groove" }, "Slider": { "handle": "Knob" },
-//	  "children": [ { "name": "Knob", "Image": { "sprite": "Sprites/Shell/scroll-knob" } } ] }
+//	{ "name": "Volume", "Image": { "sprite": "Sprites/Interface/scroll-groove" }, "Slider": { "handle": "Knob" },
+//	  "children": [ { "name": "Knob", "Image": { "sprite": "Sprites/Interface/scroll-knob" } } ] }
 class Slider : public Component, public PointerHandler {
 public:
 	bool vertical = false;

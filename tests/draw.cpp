@@ -296,7 +296,7 @@ TEST_CASE("A large picture has no seams, and what was given back is read again")
 TEST_CASE("What a page still fetches of a picture is seen once it has come") {
 	Stage stage;
 	stage.world.Top().GetBelow<Camera>()->background = Black;
-	Show(nullptr, {}, 0).sprite = LoadSprite("Sprites/Shell/loading-sky");
+	Show(nullptr, {}, 0).sprite = LoadSprite("Sprites/Interface/loading-sky");
 	auto before = std::exchange(isHere, [](auto&&...) { return false; });
 	stage.Look();
 	CHECK(stage.At(0, 0) == '.');

@@ -31,7 +31,7 @@ struct Map {
 	}
 	SceneObject& AddBus(const char* place) {
 		AddTextResource("Prefabs/Bus", R"({ "name": "Bus", "VehicleBase": { "m_targetImage": "Picture", "m_images": {
-			"m_horizontalImage": "Sprites/Shell/bus", "m_upImage": "Sprites/Shell/bus-back", "m_downImage": "Sprites/Shell/bus-front" } },
+			"m_horizontalImage": "Sprites/Interface/bus", "m_upImage": "Sprites/Interface/bus-back", "m_downImage": "Sprites/Interface/bus-front" } },
 			"children": [{ "name": "Picture", "Image": {} }] })");
 		return Clone(*LoadTemplate("Prefabs/Bus"), world.Find(place));
 	}

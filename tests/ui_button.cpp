@@ -24,13 +24,13 @@ struct Tabs {
 			"FblUIButtonGroup": { "m_activeButton": "Hats",
 				"m_onActiveEvent": [{ "m_type": "Global", "m_compareSenderType": "Contain", "m_eventId": "ev_again" }] },
 			"children": [
-				{ "name": "Hats", "Image": { "sprite": "Sprites/Shell/tab" }, "FblObject": {},
+				{ "name": "Hats", "Image": { "sprite": "Sprites/Interface/tab" }, "FblObject": {},
 				  "FblUIButton": { "m_activeIndicator": "Chosen", "m_onSelectedEventTrigger": { "m_eventId": "ev_hats" } },
-				  "children": [ { "name": "Chosen", "active": false, "Image": { "sprite": "Sprites/Shell/tab-chosen" } } ] },
-				{ "name": "Bags", "Image": { "sprite": "Sprites/Shell/tab" }, "FblObject": {},
-				  "Button": { "selected": "Sprites/Shell/tab-chosen", "squeezes": false },
+				  "children": [ { "name": "Chosen", "active": false, "Image": { "sprite": "Sprites/Interface/tab-chosen" } } ] },
+				{ "name": "Bags", "Image": { "sprite": "Sprites/Interface/tab" }, "FblObject": {},
+				  "Button": { "selected": "Sprites/Interface/tab-chosen", "squeezes": false },
 				  "FblUIButton": { "m_onSelectedEventTrigger": { "m_eventId": "ev_bags" } } },
-				{ "name": "Dice", "Image": { "sprite": "Sprites/Shell/ui-dice" }, "FblObject": {},
+				{ "name": "Dice", "Image": { "sprite": "Sprites/Interface/ui-dice" }, "FblObject": {},
 				  "FblUIButton": { "m_onSelectedEventTrigger": { "m_eventId": "ev_dice" } } }
 			] } ] } ] })");
 	}

@@ -83,7 +83,7 @@ void CharacterUIWardrobe::AddShelf(const Kind& kind) {
 
 	shelf.object = &Clone(*m_shelfTemplate, m_shelves);
 	shelf.object->name = Object().name + " " + kind.name;
-	if (kind.canBeNothing) AddThing(shelf, 0, {{LoadSprite("Sprites/Shell/item-nothing"), {}}});
+	if (kind.canBeNothing) AddThing(shelf, 0, {{LoadSprite("Sprites/Interface/item-nothing"), {}}});
 	for (int type = 1;; type++) {
 		std::optional<Color32> color;
 		bool isCloth = !kind.parts.empty() && kind.parts[0].color == Kind::Cloth;
@@ -99,7 +99,7 @@ void CharacterUIWardrobe::AddShelf(const Kind& kind) {
 void CharacterUIWardrobe::AddTab(const Kind& kind) {
 	SceneObject& tab = Clone(*m_tabTemplate, m_tabs);
 	tab.name = Object().name + " tab " + kind.name;
-	tab.FindChild("Picture")->Get<Image>()->sprite = LoadSprite(std::string("Sprites/Shell/tab-") + kind.name);
+	tab.FindChild("Picture")->Get<Image>()->sprite = LoadSprite(std::string("Sprites/Interface/tab-") + kind.name);
 	auto& button = *tab.Get<FblUIButton>();
 	button.SetEvent(std::string("ev_tab_") + kind.name);
 	if (kind.saveId == std::string("hair")) m_tabs->Get<FblUIButtonGroup>()->SetSelected(button);

@@ -107,9 +107,7 @@ private:
 	}
 
 	void SetCharacterDisabler(bool isFree) {
-		if (!m_attachedCharacter) return;
-		m_attachedCharacter->ToggleCharacterDisabler(isFree, *this);
-		m_attachedCharacter->Draggable()->SetIsActive(isFree);
+		if (m_attachedCharacter) m_attachedCharacter->SetFree(isFree, *this);
 	}
 
 	void Reset() {

@@ -13,7 +13,7 @@ class CTScanMachine : public FblComponentActive,
 					  public IObjFallIntoSurfaceChecker,
 					  public IUserInputTap {
 	Ref<FblTapArea> m_tapScan, m_cancelScan;
-	SfxData m_buttonSound{"button", ""}, m_scanSound{"ctscan", ""}; // nothing plays that one yet
+	SfxData m_buttonSound{"button", ""}, m_scanSound{"ctscan", ""}; // nothing plays the second
 	SfxData m_doorOpenSound{"open_fridge", ""}, m_doorCloseSound{"close_fridge", ""};
 	std::string m_tweenOpenDoor = "tw_open", m_tweenCloseDoor = "tw_close";
 	std::string m_tweenTapScan = "tw_tap_scan", m_tweenTapCancel = "tw_tap_cancel";

@@ -16,18 +16,12 @@ public:
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		Ref<FblCharacter> patient = data.mover.GetFblComponent<FblCharacter>();
 		if (!patient) return;
-		SetFree(*patient, false);
+		patient->SetFree(false, *this);
 		PlaySounds({SfxData("machine_move", false, 0.4f, ""), SfxData("robot_on", false, 2.5f, "")});
 		Owner()->Tweener().PlayOrGoOn(m_tweenScan, [this, patient] {
-			if (patient) SetFree(*patient, true);
+			if (patient) patient->SetFree(true, *this);
 			BroadcastEvent(BaseSenderEv("ev_scanned"));
 		});
-	}
-
-private:
-	void SetFree(FblCharacter& patient, bool isFree) {
-		patient.Draggable()->SetIsActive(isFree);
-		patient.ToggleCharacterDisabler(isFree, *this);
 	}
 };
 

@@ -40,8 +40,6 @@ private:
 	}
 };
 
-COMPONENT(FblBedSheet)
-
 struct BedSheetData {
 	std::string m_sheetId;
 	SpritePtr m_sprite; // of the blanket
@@ -119,6 +117,7 @@ private:
 	}
 };
 
+COMPONENT(FblBedSheet)
 COMPONENT(FblBedSheetReciever)
 
 } // namespace Kestrane::Fablion

@@ -117,8 +117,6 @@ void FblDoor::BroadcastDoorEv(const DoorData& door, const std::string& condition
 		if (leaf) BroadcastEvent(BaseSenderEv("ev_" + leaf->name + (door.m_isOpen ? "_open_" : "_close_") + condition));
 }
 
-COMPONENT(FblDoor)
-
 // A puff of wings when the first door is opened by a tap.
 class FblDoorSpawner : public FblComponentActive, public IUserInputTap {
 	Ref<ParticleSystem> m_particle;
@@ -145,6 +143,7 @@ private:
 	}
 };
 
+COMPONENT(FblDoor)
 COMPONENT(FblDoorSpawner)
 
 } // namespace Kestrane::Fablion

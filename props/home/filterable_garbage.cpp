@@ -10,8 +10,6 @@ void FblGarbageFilter::Authored(Fields& f) {
 	f("m_garbageID", m_garbageID);
 }
 
-COMPONENT(FblGarbageFilter)
-
 // A bin that sorts: it takes only some kinds of things, or all but some.
 class FblFilterableGarbage : public FblGarbage, public IObjStickIntoPlaceColChecker {
 	std::vector<std::string> m_onlyAllowed, m_notAllowed; // empty: all; none
@@ -35,6 +33,7 @@ private:
 	}
 };
 
+COMPONENT(FblGarbageFilter)
 COMPONENT(FblFilterableGarbage)
 
 } // namespace Kestrane::Fablion

@@ -102,8 +102,6 @@ private:
 	}
 };
 
-COMPONENT(FblCookFood)
-
 // ---- Cut
 
 enum class CookingUtensil { Knife, Grater, Scissor };
@@ -162,9 +160,6 @@ private:
 	}
 };
 
-COMPONENT(FblCookingUtensil)
-COMPONENT(FblChopable)
-
 // ---- The short form
 
 // What becomes of a food in each cooker, and under a knife: templates in Foods/. "any" is for all other cookers;
@@ -214,6 +209,9 @@ private:
 	}
 };
 
+COMPONENT(FblCookFood)
+COMPONENT(FblCookingUtensil)
+COMPONENT(FblChopable)
 BUILDER(Becomes)
 
 } // namespace Kestrane::Fablion

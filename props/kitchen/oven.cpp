@@ -71,8 +71,6 @@ private:
 	}
 };
 
-COMPONENT(FblOven)
-
 // Bakes only while its fire burns. The fire stays as it was left.
 class FblOvenPizza : public FblOven {
 	static constexpr float m_fireOnFadeDuration = 0.5f;
@@ -125,6 +123,7 @@ private:
 	}
 };
 
+COMPONENT(FblOven)
 COMPONENT(FblOvenPizza)
 
 } // namespace Kestrane::Fablion

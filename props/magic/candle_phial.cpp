@@ -1,6 +1,6 @@
 #include "props/magic/candle_phial.h"
 #include "engine/classes.h"
-#include "props/magic/saved_color.h"
+#include "props/behaviours/saved_color.h"
 #include "props/magic/witch_cauldron.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"

@@ -15,7 +15,6 @@ public:
 
 	void DoAttract();
 	bool CanAttract() const { return m_attractionCooldown <= 0 && m_currentAttraction.empty(); }
-	bool IsAttract() const { return m_isAttract; }
 
 protected:
 	void OnColDeepWater(FblUnmoveColliderPart& newDeepWaterArea) override;

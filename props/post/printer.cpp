@@ -46,7 +46,6 @@ private:
 		m_standSprite->Object().SetActive(isStanding);
 	}
 };
-COMPONENT(FblPrintablePaper)
 
 // Prints what its computer shows, on the last sheet in its tray.
 class FblPrinter : public FblComponentActive, public IUserInputTap, public IObjStickIntoPlaceColChecker {
@@ -95,6 +94,8 @@ private:
 			m_computerDisplay ? m_computerDisplay->m_imageNum : -1, [this] { m_isBusy = false; });
 	}
 };
+
+COMPONENT(FblPrintablePaper)
 COMPONENT(FblPrinter)
 
 } // namespace Kestrane::Fablion

@@ -54,7 +54,6 @@ private:
 		m_flatImage->SetActive(isInPress);
 	}
 };
-COMPONENT(FblPrintableShirt)
 
 // Irons the picture of a printed sheet onto a shirt. It works while there is a battery in each slot.
 class FblPrinterShirt : public FblComponentActive, public IUserInputTap, public IPlaceColliderTrigger {
@@ -114,7 +113,6 @@ private:
 		});
 	}
 };
-COMPONENT(FblPrinterShirt)
 
 class FblBattery : public FblComponentActive, public IStickedDoneListener {
 public:
@@ -122,6 +120,9 @@ public:
 		if (auto* press = place.OwnerObject()->GetFblComponent<FblPrinterShirt>()) press->CheckPower(true);
 	}
 };
+
+COMPONENT(FblPrintableShirt)
+COMPONENT(FblPrinterShirt)
 COMPONENT(FblBattery)
 
 } // namespace Kestrane::Fablion

@@ -1,6 +1,6 @@
 #include "engine/classes.h"
+#include "props/behaviours/saved_color.h"
 #include "props/kitchen/drinkable.h"
-#include "props/magic/saved_color.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/game_controller.h"

@@ -46,7 +46,7 @@ public:
 	void OnLoaded() override { Select(m_currentHairIndexSelected); }
 	void OnStartGame() override {
 		m_currentCharacter = Object().GetBelow<FblCharacter>();
-		if (m_currentCharacter) SetFree(*m_currentCharacter, true); // saved under the hood
+		if (m_currentCharacter) m_currentCharacter->SetFree(true, *this); // saved under the hood
 		Owner()->Tweener().PlayTween(m_tweenMachineReset);
 	}
 
@@ -83,14 +83,14 @@ private:
 	Routine ChangeCharacterHair() {
 		m_isBusy = true;
 		Ref<FblCharacter> person = m_currentCharacter;
-		SetFree(*person, false);
+		person->SetFree(false, *this);
 		PlaySound("machine_move", true);
 		bool isLow = !person->m_isAdult && !m_tweenMachineDownToKid.empty();
 		co_await Owner()->Tweener().Played(isLow ? m_tweenMachineDownToKid : m_tweenMachineDown);
 		if (person) GiveHair(*person);
 		PlaySounds({{"machine_press", false, 1, ""}}, true);
 		co_await Owner()->Tweener().Played(m_tweenMachineUp);
-		if (person) SetFree(*person, true);
+		if (person) person->SetFree(true, *this);
 		m_isBusy = false;
 	}
 
@@ -101,11 +101,6 @@ private:
 		Vector2 at = hair->Object().LocalPosition().XY();
 		for (const char* effect : {"smokePop", "Sparkle"})
 			GameController()->m_particlePool->PlayParticle(effect, at, &person.Object(), true);
-	}
-
-	void SetFree(FblCharacter& person, bool isFree) {
-		person.ToggleCharacterDisabler(isFree, *this);
-		person.Draggable()->SetIsActive(isFree);
 	}
 };
 

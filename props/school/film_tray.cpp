@@ -10,7 +10,6 @@ public:
 	std::string m_colorName;
 	void Authored(Fields& f) override { FblComponentActive::Authored(f), f("m_colorName", m_colorName); }
 };
-COMPONENT(FblFilmLiquid)
 
 struct TrayLiquidColor {
 	std::string m_color;
@@ -86,6 +85,8 @@ private:
 		if (IsFinish && photo) photo->ProcessImage(m_trayId);
 	}
 };
+
+COMPONENT(FblFilmLiquid)
 COMPONENT(FblFilmLiquidTray)
 
 } // namespace Kestrane::Fablion

@@ -15,7 +15,6 @@ public:
 		f("m_targetMicroscopeID", m_targetMicroscopeID), f("m_displaySprite", m_displaySprite);
 	}
 };
-COMPONENT(FblMicroscopeObject)
 
 class FblMicroscopeDisplay : public FblComponentActive,
 							 public IPlaceColliderTrigger,
@@ -62,6 +61,8 @@ private:
 		if (m_light) m_light->SetActive(false);
 	}
 };
+
+COMPONENT(FblMicroscopeObject)
 COMPONENT(FblMicroscopeDisplay)
 
 } // namespace Kestrane::Fablion

@@ -12,7 +12,6 @@ public:
 	int m_filmIndex = 0; // the number of its picture
 	void Authored(Fields& f) override { FblComponentActive::Authored(f), f("m_filmIndex", m_filmIndex); }
 };
-COMPONENT(FblFilmPhoto)
 
 // Shines a film's picture onto the blank photo paper that lies below. Its lamp tells when both are there.
 class FblPhotoMachine : public FblComponentActive,
@@ -120,6 +119,8 @@ private:
 		m_interScale->OnLerp([this](float x) { m_machineLight->SetLocalScale({x, 1, 1}); });
 	}
 };
+
+COMPONENT(FblFilmPhoto)
 COMPONENT(FblPhotoMachine)
 
 } // namespace Kestrane::Fablion

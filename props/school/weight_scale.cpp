@@ -10,7 +10,6 @@ public:
 	int m_weightValue = 5;
 	void Authored(Fields& f) override { FblComponentActive::Authored(f), f("m_weightValue", m_weightValue); }
 };
-COMPONENT(FblWeight)
 
 // Two pans: the heavier one sinks. All counts that lies there, also what is in a basket.
 class FblWeightScale : public FblComponentActive, public IUpdateableComponent {
@@ -63,6 +62,8 @@ private:
 		if (m_hand) m_hand->SetLocalAngle(sunk * 30);
 	}
 };
+
+COMPONENT(FblWeight)
 COMPONENT(FblWeightScale)
 
 } // namespace Kestrane::Fablion

@@ -68,8 +68,6 @@ private:
 	}
 };
 
-COMPONENT(FblBusMoveRight)
-
 // The button at the stop. It's pressed until the bus has come and gone.
 class FblBusCall : public FblComponentActive, public IUserInputTap {
 	Ref<FblTapArea> m_tapArea;
@@ -103,6 +101,7 @@ private:
 	}
 };
 
+COMPONENT(FblBusMoveRight)
 COMPONENT(FblBusCall)
 
 } // namespace Kestrane::Fablion

@@ -1,6 +1,6 @@
 #include "engine/classes.h"
 #include "props/puzzles/button_light.h"
-#include "props/travel/conveyer_belt.h"
+#include "props/travel/conveyor_belt.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "props/travel/conveyer_belt.h"
+#include "props/travel/conveyor_belt.h"
 
 namespace Kestrane::Fablion {
 

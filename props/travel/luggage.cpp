@@ -11,7 +11,6 @@ class FblLuggage : public FblSafeBox {
 public:
 	void OnTap(Collider2D&) override { FblSafeBox::OnTap(*(m_isOpen ? m_tapClose : m_tapOpen)->GetCollider2D()); }
 };
-COMPONENT(FblLuggage)
 
 // A case to carry about. A tap opens it, another one shuts it over all that lies on its "Surfaces" or in its "Places".
 // A picture with "-front" after the open one's name covers the lower half of what is in there.
@@ -82,6 +81,7 @@ private:
 	}
 };
 
+COMPONENT(FblLuggage)
 BUILDER(Luggage)
 
 } // namespace Kestrane::Fablion

@@ -1,6 +1,6 @@
 #include "engine/classes.h"
 #include "props/home/door.h"
-#include "props/travel/conveyer_belt.h"
+#include "props/travel/conveyor_belt.h"
 #include "props/travel/truck_trip.h"
 #include "roleplay/interaction/gravity_controller.h"
 

@@ -33,9 +33,7 @@ protected:
 
 	// Off: the rider stays in, and can't be given anything.
 	void CharacterEnable(bool isOn) {
-		if (!m_attachedCharacter) return;
-		m_attachedCharacter->ToggleCharacterDisabler(isOn, *this);
-		if (auto* draggable = m_attachedCharacter->Draggable()) draggable->SetIsActive(isOn);
+		if (m_attachedCharacter) m_attachedCharacter->SetFree(isOn, *this);
 	}
 
 	Ref<FblCharacter> m_attachedCharacter;

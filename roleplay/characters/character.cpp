@@ -209,6 +209,11 @@ void FblCharacter::ToggleCharacterDisabler(bool enable, IUnmoveColliderDisabler&
 	BlockHeldPlaces(*Owner(), disabler, !enable);
 }
 
+void FblCharacter::SetFree(bool isFree, IUnmoveColliderDisabler& holder) {
+	if (auto* draggable = Draggable()) draggable->SetIsActive(isFree);
+	ToggleCharacterDisabler(isFree, holder);
+}
+
 // ---- Given things
 
 void FblCharacter::OnItemDragged(const ColliderTriggerData& data) {

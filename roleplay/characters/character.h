@@ -69,7 +69,8 @@ public:
 	// Answers the place's name when it is one where people do something. The owner may be none.
 	std::string PlacementCheck(const std::string& placeName, FblObject* placeOwner);
 	void ToggleCharacterDisabler(bool enable, IUnmoveColliderDisabler& disabler); // places, and those of what they hold
-	void HoldItems(); // the arms take the poses for what the hands hold
+	void SetFree(bool isFree, IUnmoveColliderDisabler& holder); // or nobody carries them off or gives them anything
+	void HoldItems();                                           // the arms take the poses for what the hands hold
 	bool IsWoman() const;
 	bool IsInsidePanel() const;
 

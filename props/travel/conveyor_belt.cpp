@@ -1,4 +1,4 @@
-#include "props/travel/conveyer_belt.h"
+#include "props/travel/conveyor_belt.h"
 #include "engine/classes.h"
 #include "props/puzzles/button_light.h"
 #include "roleplay/interaction/gravity_controller.h"

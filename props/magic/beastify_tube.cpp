@@ -1,6 +1,6 @@
 #include "engine/classes.h"
 #include "engine/particles.h"
-#include "props/home/character_machine.h"
+#include "props/magic/character_machine.h"
 #include "roleplay/characters/character_panel.h"
 #include "roleplay/interaction/outer_space_area.h"
 #include "roleplay/model/particle_pool.h"

@@ -1,4 +1,4 @@
-#include "props/home/character_machine.h"
+#include "props/magic/character_machine.h"
 
 namespace Kestrane::Fablion {
 
@@ -33,9 +33,7 @@ void CharacterMachine::Finish() {
 void CharacterMachine::ToggleObjectCollider(bool isOpen) { BlockPlaces(*Owner(), *this, !isOpen); }
 
 void CharacterMachine::SetFree(bool isFree) {
-	if (!m_currentCharacter) return;
-	m_currentCharacter->Draggable()->SetIsActive(isFree);
-	m_currentCharacter->ToggleCharacterDisabler(isFree, *this);
+	if (m_currentCharacter) m_currentCharacter->SetFree(isFree, *this);
 }
 
 } // namespace Kestrane::Fablion

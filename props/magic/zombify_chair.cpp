@@ -1,5 +1,5 @@
 #include "engine/classes.h"
-#include "props/home/character_machine.h"
+#include "props/magic/character_machine.h"
 
 namespace Kestrane::Fablion {
 
