@@ -142,9 +142,8 @@ void ParticleSystem::Move(float dt) {
 		p.angle += p.spin * dt;
 		Show(p);
 	}
-	std::erase_if(m_particles, [&](auto& p) {
-		return p.age >= p.life || (onlyIn && !onlyIn->Contains(space.Apply(p.position)));
-	});
+	std::erase_if(m_particles,
+		[&](auto& p) { return p.age >= p.life || (onlyIn && !onlyIn->Contains(space.Apply(p.position))); });
 }
 
 void ParticleSystem::Show(Particle& p) const {

@@ -51,8 +51,8 @@ bool IsHere(const Piece& piece); // on a page it may be on its way
 struct Material {
 	enum Kind { Default, WaterSurface, DeepWater, Silhouette };
 	Kind kind = Default; // a silhouette is all in the renderer's own colour
-	Color color;   // "_Color"
-	Vector3 point; // "_WaveWorldPosition": WaterSurface tints what lies below it
+	Color color;         // "_Color"
+	Vector3 point;       // "_WaveWorldPosition": WaterSurface tints what lies below it
 	std::string path;
 	float ground = -1e30f; // what reaches down to it fades away in the water
 	MaterialPtr Clone() const { return std::make_shared<Material>(*this); }

@@ -18,7 +18,7 @@ inline std::span<const char* const> NamesOf(ComparisonType) {
 namespace StringExt {
 
 bool Matches(const std::string& lhs, const std::string& rhs, ComparisonType type);
-bool IsEqual(const std::string& lhs, const std::string& rhs); // ignoring case
+bool IsEqual(const std::string& lhs, const std::string& rhs);   // ignoring case
 bool Contains(const std::string& str, const std::string& word); // ignoring case
 inline bool IsEmpty(const std::string& str) { return str.empty(); }
 std::string ToLower(std::string str);

@@ -23,7 +23,8 @@ void FblTapPuff::OnTap(Collider2D&) {
 	Vector2 pos = old.RootTransform().LocalPos();
 	FblGameController& game = *GameController();
 	game.GetDestructionController().ToTrashParentOnly(old);
-	auto* surface = dynamic_cast<FblSurfacePart*>(place); // it hops, and lands there again, even if the floor is around it
+	// It hops, and lands there again, even if the floor is around it.
+	auto* surface = dynamic_cast<FblSurfacePart*>(place);
 	if (surface) game.GetGravityController().SetSurfaceFromCollision(surface->GetCollider2D());
 	if (FblObject* created = game.m_runtimeObjectCreator->CloneFblObject(path, place, pos, true, true))
 		old.PuffInto.push_back(created->Object().name);

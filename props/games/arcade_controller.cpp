@@ -67,8 +67,7 @@ void FblArcadeMover::Init(FblArcadeController& controller) {
 	m_controller = &controller;
 	m_turnOnCtr = controller.IsEnabled() ? 1 : 0;
 	m_ctr = m_spawnDelay.Pick();
-	for (RingGroup& ring : m_rings)
-		std::erase_if(ring.tunes, [](TuneProp& lane) { return !lane.tune; });
+	for (RingGroup& ring : m_rings) std::erase_if(ring.tunes, [](TuneProp& lane) { return !lane.tune; });
 	HighlightSimulate(m_recoverHighlightTime);
 }
 

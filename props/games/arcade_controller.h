@@ -11,14 +11,12 @@ class FblArcadeController;
 // Lets notes slide down their lanes. A tap on a lane's button takes its oldest note away.
 class FblArcadeMover : public Component {
 public:
-	struct TuneProp { // a lane
+	struct TuneProp {          // a lane
 		Ref<SceneObject> tune; // what its notes look like, where they begin
 		Ref<FblTapArea> area;  // its button
 		Ref<ParticleSystem> particle;
 		Ref<SpriteRenderer> highlight;
-		void List(Fields& f) {
-			f("tune", tune), f("area", area), f("particle", particle), f("highlight", highlight);
-		}
+		void List(Fields& f) { f("tune", tune), f("area", area), f("particle", particle), f("highlight", highlight); }
 	};
 	struct TuneData { // a note on its way
 		Ref<SceneObject> tune;

@@ -57,9 +57,7 @@ public:
 	}
 
 	void OnSelectedSurface(IGravityable&) override {}
-	void OnObjectLanded(IGravityable& landed) override {
-		AddBall(landed.Owner()->GetFblComponent<FblBilliardBall>());
-	}
+	void OnObjectLanded(IGravityable& landed) override { AddBall(landed.Owner()->GetFblComponent<FblBilliardBall>()); }
 	void OnObjectRemoved(IGravityable* removed) override {
 		auto* ball = removed ? removed->Owner()->GetFblComponent<FblBilliardBall>() : nullptr;
 		if (ball) ball->Stop();

@@ -69,7 +69,7 @@ private:
 // The frog: a drag slides it, and when it ends, or at a tap, the tongue shoots up.
 class FblFrogGun : public FblComponentActive, public IUserInputDrag, public IUserInputPress {
 	Ref<SceneObject> m_tounge, m_hitBox; // its tip
-	float m_hDifference = 0; // from the finger to the frog
+	float m_hDifference = 0;             // from the finger to the frog
 	float m_toungeInitialPosition = 0, m_shootSpeed = 0;
 	bool m_canDrag = true, m_isDragging = false;
 

@@ -20,7 +20,7 @@ class FblGachaMachine : public FblComponentActive,
 	Ref<FblSurfacePart> m_spawnPlace;
 	SfxData m_coinSound, m_indicatorSound;
 	std::vector<Ref<FblObject>> m_objs; // the toys that are left
-	bool m_isReady = false; // paid, until the toy is out: whoever leaves before that shakes again tomorrow
+	bool m_isReady = false;             // paid, until the toy is out: whoever leaves before that shakes again tomorrow
 	bool m_isShaking = false;
 
 public:

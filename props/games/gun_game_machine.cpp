@@ -89,7 +89,10 @@ public:
 };
 
 // The shooting gallery: a drag across it aims, a tap or the drag's end shoots.
-class FblGunGameMachine : public FblGameMachine, public IUserInputTap, public IUserInputDrag, public IUpdateableComponent {
+class FblGunGameMachine : public FblGameMachine,
+						  public IUserInputTap,
+						  public IUserInputDrag,
+						  public IUpdateableComponent {
 	static constexpr float m_maxDistanceTreshold = 256, m_maxAngleTreshold = 75, m_bulletSpeed = 8;
 	static constexpr float m_referenceHeight = 720; // of the screen on which those pixels were counted
 	Ref<SceneObject> m_gunAnchor, m_bulletArea, m_bulletSpawnPosition;

@@ -16,8 +16,8 @@ class FblHumanDartGame : public FblComponentActive,
 						 public IPlaceColliderTrigger,
 						 public IUserInputTap {
 	static constexpr float m_defaultChance = 20, m_chanceIncrement = 10; // percent
-	Ref<SceneObject> m_sittingArea;                                     // the chair
-	Ref<SceneObject> m_waterAnimationParent, m_splashArea;              // the water's pictures; its surface
+	Ref<SceneObject> m_sittingArea;                                      // the chair
+	Ref<SceneObject> m_waterAnimationParent, m_splashArea;               // the water's pictures; its surface
 	Color m_splashColor;
 	std::vector<Ref<SceneObject>> m_waterParts;
 	int m_waterIndexActive = 0;

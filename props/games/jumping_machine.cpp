@@ -88,7 +88,8 @@ private:
 		m_lastParticleCount = count;
 	}
 	void ShowGauge(float percent) {
-		if (m_gaugeBar) m_gaugeBar->Object().SetLocalPosition(m_basePosition * (1 - std::clamp(percent / 100, 0.0f, 1.0f)));
+		if (m_gaugeBar)
+			m_gaugeBar->Object().SetLocalPosition(m_basePosition * (1 - std::clamp(percent / 100, 0.0f, 1.0f)));
 	}
 };
 

@@ -29,8 +29,7 @@ public:
 	void OnStartGame() override {
 		SceneObject* water = Owner()->RootTransform().GetParent();
 		auto* part = water ? water->Get<FblPlaceColliderPart>() : nullptr;
-		if (part && StringExt::Contains(water->name, "DeepWaterPlaceColliderPart"))
-			Float(part);
+		if (part && StringExt::Contains(water->name, "DeepWaterPlaceColliderPart")) Float(part);
 	}
 
 	void OnPlaceSubmit(const ColliderTriggerData& contact) override {

@@ -10,10 +10,10 @@ namespace Kestrane::Fablion {
 
 // A tree or a house beside the road. It comes out of the distance, grows and passes by.
 struct MovingBackground {
-	Ref<SceneObject> background; // what it looks like, where it is half way
-	Vector3 endPos;              // from there to where it passes by
+	Ref<SceneObject> background;                         // what it looks like, where it is half way
+	Vector3 endPos;                                      // from there to where it passes by
 	float hideScale = 0, initialScale = 1, maxScale = 1; // far away, half way, near
-	float ctr = 0; // how much of the way it has behind it
+	float ctr = 0;                                       // how much of the way it has behind it
 	bool obsolate = false;
 	Vector3 initialPos;
 
@@ -70,7 +70,8 @@ public:
 	void OnPress(float dt) override {
 		for (MovingBackground& piece : m_backgrounds) piece.Advance(dt * m_speed / Range());
 		m_distanceCtr += dt * m_speed;
-		for (; m_distanceOfBackground > 0 && m_distanceCtr >= m_distanceOfBackground; m_distanceCtr -= m_distanceOfBackground)
+		for (; m_distanceOfBackground > 0 && m_distanceCtr >= m_distanceOfBackground;
+			 m_distanceCtr -= m_distanceOfBackground)
 			CreateBackground(m_distanceCtr - m_distanceOfBackground);
 	}
 	void UpdateComponent(float) override {}

@@ -99,7 +99,8 @@ public:
 
 private:
 	static FblSandBowl* BowlOf(const ColliderTriggerData& contact) {
-		return StringExt::IsEqual(contact.place, m_colliderId) ? contact.placeOwner.GetFblComponent<FblSandBowl>() : nullptr;
+		return StringExt::IsEqual(contact.place, m_colliderId) ? contact.placeOwner.GetFblComponent<FblSandBowl>()
+															   : nullptr;
 	}
 	void StopPouring() {
 		if (!m_currentBucket) return;

@@ -8,8 +8,8 @@ namespace Kestrane::Fablion {
 class FblSpinWheel : public FblComponentActive, public IUpdateableComponent, public IUserInputTap {
 	Ref<SceneObject> m_target;
 	Ref<ParticleSystem> m_particle;
-	float m_maxRps = 5;      // turns per second
-	float m_rpsAccel = 10;   // gained and lost in a second
+	float m_maxRps = 5;    // turns per second
+	float m_rpsAccel = 10; // gained and lost in a second
 	float m_spinningTime = 1.2f;
 	std::vector<SfxData> m_onSpinSfx;
 	float m_currentRps = 0, m_timeLeft = 0;

@@ -19,7 +19,7 @@ public:
 	bool IsFull() const;
 	Color32 TextureColor() const { return m_texture ? ToColor32(m_texture->color) : Color32(); }
 	void MoveTexture(float posY);
-	float TextureEmptyTargetY() const; // the level of an empty one
+	float TextureEmptyTargetY() const;  // the level of an empty one
 	void SetDragActive(bool statement); // machines hold it fast while they fill it
 
 	// The pictures, each below the one before: mask, level, liquid.

@@ -20,7 +20,8 @@ public:
 
 	void OnDragged(const ColliderTriggerData& contact) override {
 		if (!m_drinkRefillPitcher) return;
-		if (contact.place.starts_with(m_machinePart)) PourInto(contact.placeOwner.GetFblComponent<FblMilkBottleMachine>());
+		if (contact.place.starts_with(m_machinePart))
+			PourInto(contact.placeOwner.GetFblComponent<FblMilkBottleMachine>());
 		auto* animal = contact.placeOwner.GetFblComponent<FblMilkableAnimal>();
 		if (contact.place == m_milkingPart && animal && !m_drinkRefillPitcher->IsFull()) Milk(*animal);
 	}

@@ -116,9 +116,7 @@ public:
 	void OnLoaded() override { SetOn(m_isOn); }
 
 private:
-	static bool IsCoin(const FblObject& thing) {
-		return StringExt::Contains(thing.Object().name, "coin");
-	}
+	static bool IsCoin(const FblObject& thing) { return StringExt::Contains(thing.Object().name, "coin"); }
 };
 
 COMPONENT(FblVendingMachine)

@@ -31,7 +31,8 @@ void FblDolphin::JoinShow(FblUnmoveColliderPart* water) {
 	m_poolShow->AddDolphin(*this);
 	constexpr float rim = 0.7f; // who dives isn't seen below the pool's
 	for (auto* picture : Object().GetAllBelow<SpriteRenderer>())
-		if (picture->material) picture->material->ground = Collider2DExtensions::WorldBottomBorder(*DeepWaterArea()) - rim;
+		if (picture->material)
+			picture->material->ground = Collider2DExtensions::WorldBottomBorder(*DeepWaterArea()) - rim;
 }
 
 void FblDolphin::AfterDragCheck() {

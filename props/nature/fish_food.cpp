@@ -10,7 +10,9 @@ class FblFishFood : public TiltInHand {
 	float m_dragRotation = -45, m_pourRotation = -120;
 	std::vector<Ref<FblUnmoveColliderPart>> m_collidedList; // the waters it is over
 
-	static bool IsWater(const ColliderTriggerData& contact) { return StringExt::ToLower(contact.place) == m_dropSpotID; }
+	static bool IsWater(const ColliderTriggerData& contact) {
+		return StringExt::ToLower(contact.place) == m_dropSpotID;
+	}
 	void FixAngle() override { Lean(m_dragRotation, m_pourRotation); }
 
 	Routine Pour() {
@@ -38,7 +40,8 @@ public:
 	}
 
 	void OnExitPlace(const ColliderTriggerData& contact) override {
-		if (!std::erase_if(m_collidedList, [&](auto& water) { return !water || water == contact.collidedPart2; })) return;
+		if (!std::erase_if(m_collidedList, [&](auto& water) { return !water || water == contact.collidedPart2; }))
+			return;
 		if (!m_collidedList.empty()) return;
 		m_pourCoroutine.Stop();
 		StopSound("detergent_pour");

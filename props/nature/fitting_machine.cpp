@@ -124,7 +124,8 @@ private:
 	// Its own outfits vanish; what the child has put there falls off.
 	void TakeOff(FblObject* old) {
 		if (!old) return;
-		if (StringExt::Contains(old->Object().name, m_objectBaseName)) GameController()->GetDestructionController().ToTrashParentOnly(*old);
+		if (StringExt::Contains(old->Object().name, m_objectBaseName))
+			GameController()->GetDestructionController().ToTrashParentOnly(*old);
 		else LetFall(*old);
 	}
 
@@ -137,7 +138,8 @@ private:
 			if (!StringExt::Contains(rule.m_otherColliderId, place->Object().name)) continue;
 			for (StickableEv& stick : stickable->m_stickEvs)
 				if (StringExt::Contains(stick.m_eventId, rule.m_senderEv.m_eventId))
-					return stickable->DoStick(stick, animal, *place, outfit, *mover->m_moveCollideableData.m_moveColliderPart);
+					return stickable->DoStick(
+						stick, animal, *place, outfit, *mover->m_moveCollideableData.m_moveColliderPart);
 			return;
 		}
 	}

@@ -7,7 +7,7 @@ namespace Kestrane::Fablion {
 // A tall shelf behind a window: arrows scroll it by a row. Only what is in view takes things.
 class FblGardenShelf : public FblComponentActive, public IUnmoveColliderDisabler {
 	static constexpr float m_scrollDuration = 0.4f;
-	std::vector<BaseReceiverEv> m_eventReceiver;   // events that end in "_up" or "_down"
+	std::vector<BaseReceiverEv> m_eventReceiver;    // events that end in "_up" or "_down"
 	std::vector<Ref<SceneObject>> m_transColliders; // the rows' places and surfaces
 	Ref<SceneObject> m_content;
 	float m_yBetween = 1; // rows

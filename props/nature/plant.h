@@ -64,7 +64,7 @@ private:
 	Ref<SceneObject> m_sample; // shows its author how it will look
 	bool m_isFlower = false;   // what it bears comes with it instead of after the trunk
 	GrowState m_growState = GrowState::none;
-	std::vector<SpritePtr> m_ages; // while it grows: the sprout, the young plant, the whole one
+	std::vector<SpritePtr> m_ages;  // while it grows: the sprout, the young plant, the whole one
 	bool m_itemGrowPending = false; // the trunk still grows, and bears nothing yet
 	std::vector<Ref<FblPlantGrowable>> m_items;
 	struct {

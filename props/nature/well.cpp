@@ -6,7 +6,8 @@
 
 namespace Kestrane::Fablion {
 
-// A part of the crank. Seen from the side, turning is going up and down, and getting flat while it points at the viewer.
+// A part of the crank. Seen from the side, turning is going up and down, and getting flat while it points at the
+// viewer.
 struct WellHandle {
 	Ref<SceneObject> m_part;
 	float m_nearestPos = 0, m_nearestScale = 1; // its height and its flatness then
@@ -36,8 +37,8 @@ class FblWell : public FblComponentActive,
 	Ref<SceneObject> m_rope;   // its lower end
 	Ref<SceneObject> m_ropeExtension;
 	float m_angle = 0;
-	bool m_animated = false;    // the crank turns
-	int m_bucketDirection = 0;  // -1: down, 1: up, 0: it waits for a tap
+	bool m_animated = false;   // the crank turns
+	int m_bucketDirection = 0; // -1: down, 1: up, 0: it waits for a tap
 	float m_ropeDistance = 0, m_ropeExtensionLength = 0, m_originBucketPos = 0;
 	Ref<FblWateringBucket> m_currentBucket;
 

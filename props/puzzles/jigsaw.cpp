@@ -99,8 +99,8 @@ private:
 		auto* place = data.collidedPart2 ? data.collidedPart2->Object().Get<FblJigsawPlace>() : nullptr;
 		if (!place || !data.place.starts_with("PuzzlePlaceJigsaw")) return;
 		place->SetPiece(piece);
-		m_isCorrect = std::ranges::all_of(
-			m_jigsawPlaces, [](FblJigsawPlace* listed) { return listed && listed->CheckTrue(); });
+		m_isCorrect =
+			std::ranges::all_of(m_jigsawPlaces, [](FblJigsawPlace* listed) { return listed && listed->CheckTrue(); });
 		if (m_isCorrect && m_jigsawDoor) m_jigsawDoor->OnPuzzleSolved([this] { ShowBoard(false); });
 	}
 	void ShowBoard(bool isShown) { Object().SetActive(isShown); }

@@ -1,6 +1,6 @@
 #include "engine/classes.h"
-#include "engine/draw.h"
 #include "engine/clock.h"
+#include "engine/draw.h"
 #include "props/puzzles/combination_reader.h"
 #include "tween/interpolation.h"
 

@@ -60,9 +60,8 @@ private:
 		return false;
 	}
 	bool CheckPuzzle() const {
-		return std::ranges::all_of(m_puzzleSequence, [](auto& place) {
-			return place.m_attachedUnit && place.m_attachedUnit->m_value == place.m_correctAnswer;
-		});
+		return std::ranges::all_of(m_puzzleSequence,
+			[](auto& place) { return place.m_attachedUnit && place.m_attachedUnit->m_value == place.m_correctAnswer; });
 	}
 	void Answer(bool isSolved) {
 		PlaySounds({isSolved ? m_onPuzzleSolvedSfx : m_onPuzzleUnsolvedSfx});

@@ -35,7 +35,8 @@ public:
 	}
 	void OnStartGame() override {
 		if (!m_allowDeactive) m_lastSelected = std::max(m_lastSelected, 0);
-		for (int i = 0; i < int(m_toggleGroupData.size()); i++) Owner()->Tweener().ShowEnd(Tween(i, i == m_lastSelected));
+		for (int i = 0; i < int(m_toggleGroupData.size()); i++)
+			Owner()->Tweener().ShowEnd(Tween(i, i == m_lastSelected));
 		if (IsEntry(m_lastSelected)) Tell("_initialize_" + m_toggleGroupData[m_lastSelected].m_tweenSuffix);
 	}
 

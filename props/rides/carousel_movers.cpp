@@ -77,7 +77,8 @@ private:
 	void UpdateMovingPartPosition() {
 		for (int i = 0; i < int(m_movingPart.size()); i++)
 			if (SceneObject* part = m_movingPart[i])
-				part->SetLocalPosition({part->LocalPosition().x, m_movementDiff.GetLerp(Progress(i)), part->LocalPosition().z});
+				part->SetLocalPosition(
+					{part->LocalPosition().x, m_movementDiff.GetLerp(Progress(i)), part->LocalPosition().z});
 	}
 };
 
@@ -126,7 +127,8 @@ public:
 	void Authored(Fields& f) override { f("m_movers", m_movers); }
 	void Init(FblCarousel& controller) override {
 		FblCarouselMovingObject::Init(controller);
-		std::erase_if(m_movers, [](auto& mover) { return !mover || dynamic_cast<FblCarouselMoverCombine*>(mover.Get()); });
+		std::erase_if(
+			m_movers, [](auto& mover) { return !mover || dynamic_cast<FblCarouselMoverCombine*>(mover.Get()); });
 		for (auto& mover : m_movers) mover->Init(controller);
 	}
 	void Simulate(float dt) override {

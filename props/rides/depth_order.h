@@ -24,7 +24,7 @@ private:
 };
 using Sortables = std::vector<Ref<FblPathTrackSortable>>;
 
-Sortables SortablesIn(const SceneObject& parent); // its children
+Sortables SortablesIn(const SceneObject& parent);        // its children
 int LowestOrder(const Sortables& sortables, int lowest); // or the one given; -1: none yet
 // The other children that were drawn before the lowest of them stay before all of them.
 void KeepInFront(const SceneObject& parent, int lowest, int count);

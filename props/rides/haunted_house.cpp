@@ -84,8 +84,8 @@ private:
 			m_ctr -= dt;
 			return;
 		}
-		Vector2 at = m_wagon->LocalPosition().XY(), target =
-			m_wagon->Parent()->PointToLocal(m_activeLayer->PointToWorld(m_path[m_desIndex].m_destination));
+		Vector2 at = m_wagon->LocalPosition().XY(),
+				target = m_wagon->Parent()->PointToLocal(m_activeLayer->PointToWorld(m_path[m_desIndex].m_destination));
 		float step = m_wagonSpeed * dt, left = Distance(at, target);
 		bool isThere = left <= step;
 		m_wagon->SetLocalPosition(isThere ? target : at + (target - at) * (step / left));

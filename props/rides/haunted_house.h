@@ -25,8 +25,8 @@ public:
 		return m_parentTrigger->Parent()->PointToLocal(Object().Position().XY());
 	}
 
-	float m_distanceTrigger = 0.5f;  // below 0: wherever the wagon is
-	bool m_onStayTrigger = false;    // again and again while the wagon is near
+	float m_distanceTrigger = 0.5f;   // below 0: wherever the wagon is
+	bool m_onStayTrigger = false;     // again and again while the wagon is near
 	Ref<SceneObject> m_parentTrigger; // the row in which the wagon has to be
 	bool CanTrigger = true;
 };

@@ -2,7 +2,7 @@
 
 // Things that ride along a line: a coaster's carts, a little train, animals that walk round their pen.
 //
-//	"FblPathTrack": { "m_pathMode": "PingPong", "m_path": [{ "node": [-5, 2] }, { "node": [0, 0] }, { "node": [5, 2] }] },
+//	"FblPathTrack": { "m_pathMode": "PingPong", "m_path": [{ "node": [-5, 2] }, { "node": [0, 0] }] },
 //	"children": [{ "name": "Cart", "FblPathMover": {} }]
 
 #include "props/rides/depth_order.h"
@@ -18,7 +18,7 @@ public:
 
 	// Each node begins a stretch; the last one's leads back to the first.
 	struct Path {
-		Vector3 node; // z: how far back it is
+		Vector3 node;                // z: how far back it is
 		bool reverseSurface = false; // this stretch is faced the other way
 		bool overrideAngle = false;  // it has this angle instead of its slope
 		float angle = 0;
@@ -102,7 +102,7 @@ public:
 	float WayToEnd() const;
 	void TurnBack();
 
-	bool m_enable = true; // otherwise it stays where it is
+	bool m_enable = true;     // otherwise it stays where it is
 	bool m_isWaiting = false; // for the one before it
 
 private:
@@ -125,8 +125,8 @@ private:
 	FblPathMoverData m_data{5, true, -1, false};
 	Ref<FblPathTrack> m_track;
 	int m_pathIndex = 0;
-	float m_pathCtr = 0;   // how much of the stretch it has behind it: 0 to 1
-	float m_pastAngle = 0; // before the last node
+	float m_pathCtr = 0;     // how much of the stretch it has behind it: 0 to 1
+	float m_pastAngle = 0;   // before the last node
 	float m_rotationCtr = 0; // how much of that angle is still to be seen
 	int m_direction = 1;
 	Ref<FblMotion> m_motion;

@@ -61,8 +61,8 @@ public:
 		if (track) BlockHeldPlaces(*Owner(), *track, true);
 		auto* stickable = Owner()->GetFblComponent<FblStickable>();
 		if (stickable)
-			stickable->DoStick(data.placeOwner, *place, *Owner(), *data.collidedPart1,
-				BaseSenderEv("ev_sticked_roller_pathmover"));
+			stickable->DoStick(
+				data.placeOwner, *place, *Owner(), *data.collidedPart1, BaseSenderEv("ev_sticked_roller_pathmover"));
 		Owner()->IsInAction = true;
 
 		SceneObject& holder = place->Object().Child(0);
@@ -105,7 +105,8 @@ public:
 			FblRollerMoverData ride;
 			ride.m_direction = m_moverActive->MovingDirection();
 			ride.m_sticking = m_sticking;
-			if (m_sticking) ride.m_stickPos = {FloatExt::ToDouble(m_stickPos.x, 3), FloatExt::ToDouble(m_stickPos.y, 3)};
+			if (m_sticking)
+				ride.m_stickPos = {FloatExt::ToDouble(m_stickPos.x, 3), FloatExt::ToDouble(m_stickPos.y, 3)};
 			model.m_moverData = serializer.ToJson(ride);
 		}
 		return serializer.ToJson(model);
@@ -141,8 +142,8 @@ private:
 	std::string CartName() const { return "Mover_" + Owner()->Object().name; }
 
 	SceneObject& MakeCart(SceneObject* holder) {
-		SceneObject& cart = GameController()->m_runtimeObjectCreator->CloneObject(
-			m_moverSample->Object(), holder, CartName(), 0, true);
+		SceneObject& cart =
+			GameController()->m_runtimeObjectCreator->CloneObject(m_moverSample->Object(), holder, CartName(), 0, true);
 		cart.SetActive(true);
 		m_moverActive = cart.Get<FblPathMover>();
 		return cart;

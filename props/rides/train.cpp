@@ -41,8 +41,8 @@ private:
 	}
 };
 
-// Waits out of sight until it's called, stops at the station, at x 0, and drives on to the far end. People get on and off
-// only at the station.
+// Waits out of sight until it's called, stops at the station, at x 0, and drives on to the far end. People get on and
+// off only at the station.
 class FblTrainPlayground : public FblComponentActive, public IUpdateableComponent, public IUnmoveColliderDisabler {
 	static constexpr float m_moveSpeed = 5, m_standbyTime = 5;
 	Ref<FblTrainButtonTrigger> m_button;
@@ -51,7 +51,7 @@ class FblTrainPlayground : public FblComponentActive, public IUpdateableComponen
 
 	float m_direction = 1;
 	bool m_isMoving = false, m_isLeaving = false;
-	float m_standbyCtr = 0; // seconds left at the station
+	float m_standbyCtr = 0;                                   // seconds left at the station
 	std::vector<std::pair<Ref<SceneObject>, float>> m_wheels; // with their sizes
 
 public:

@@ -41,7 +41,7 @@ struct FaceMaskAdjustment {
 
 // A mask that fits faces of any size.
 class FblAdjustableFaceMask : public FblComponentActive, public IMoveColliderTrigger {
-	std::vector<FaceMaskAdjustment> m_adjustments{ // the first one that fits counts
+	std::vector<FaceMaskAdjustment> m_adjustments{// the first one that fits counts
 		{{ObjectScriptType::CharacterAdult}, {}, 0, {0.9f, 0.9f}, "giggle"},
 		{{ObjectScriptType::CharacterKid}, {}, 0, {0.84f, 0.84f}, "giggle_kid"},
 		{{ObjectScriptType::Animal}, {}, 0, {0.75f, 0.75f}, "boing"}};

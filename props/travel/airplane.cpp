@@ -1,5 +1,4 @@
 #include "props/travel/airplane.h"
-
 #include "engine/classes.h"
 #include "framework/color_ext.h"
 #include "props/crafts/sprayable.h"
@@ -24,9 +23,7 @@ void FblAirplane::InitComponent() {
 	if (m_fuelLatch) m_fuelLatch->SetEnabled(false);
 }
 
-void FblAirplane::AfterInitComponent() {
-	SetDoorBusy(false);
-}
+void FblAirplane::AfterInitComponent() { SetDoorBusy(false); }
 
 void FblAirplane::Saved(Fields& f) {
 	std::string color = ColorExt::ColorToHex(m_planeColor);

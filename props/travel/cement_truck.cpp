@@ -7,9 +7,7 @@
 
 namespace Kestrane::Fablion {
 
-void FblCement::Trashing() {
-	GameController()->GetDestructionController().ToTrash(*Owner());
-}
+void FblCement::Trashing() { GameController()->GetDestructionController().ToTrash(*Owner()); }
 
 // A tap turns its drum and pours out a heap, as long as there are any.
 class FblCementTruck : public FblComponentActive, public IUserInputTap {

@@ -1,5 +1,4 @@
 #include "props/travel/construction_booth.h"
-
 #include "engine/classes.h"
 
 namespace Kestrane::Fablion {

@@ -1,5 +1,4 @@
 #include "props/travel/rubbish.h"
-
 #include "engine/classes.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/gravityable.h"

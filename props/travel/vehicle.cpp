@@ -55,7 +55,7 @@ void FblVehiclesMove::StartMove() {
 		const char *word, *sound;
 		bool isEndless;
 	};
-	static constexpr Engine engines[] = { // the first word that is in its name decides
+	static constexpr Engine engines[] = {// the first word that is in its name decides
 		{"car", "car", true}, {"bus", "bus", true}, {"motorbike", "motorbike", false}, {"sled", "santa_bell", false}};
 
 	StopEngine();
@@ -95,9 +95,7 @@ void FblVehiclesMove::ReShowLater() {
 	else ReShow();
 }
 
-void FblVehiclesMove::SetStopArea(FblPedestrianTrafficLight& light) {
-	m_pedestrianTrafficLight = &light;
-}
+void FblVehiclesMove::SetStopArea(FblPedestrianTrafficLight& light) { m_pedestrianTrafficLight = &light; }
 
 // Only where its nose has just reached the crossing: who is on it already clears it.
 void FblVehiclesMove::WaitAtCrossing(const FblPedestrianTrafficLight* light) {

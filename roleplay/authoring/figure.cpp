@@ -252,7 +252,7 @@ private:
 			m_slots.push_back(&slot);
 		}
 		auto find = [&](const char* id) { return *std::ranges::find(m_slots, id, &CharacterComponent::m_saveId); };
-		find("hair")->Object().SetLocalPosition(Crown()); // where it puffs when it changes
+		find("hair")->Object().SetLocalPosition(Crown());       // where it puffs when it changes
 		for (const char* other : {"shirt", "skirt", "pants"}) { // a child's outfit is top and bottom in one
 			find("cloth")->m_hideComponentIfThisComponentIsShowing.push_back(find(other));
 			find(other)->m_hideComponentIfThisComponentIsShowing.push_back(find("cloth"));
@@ -294,7 +294,7 @@ private:
 
 	void AddBody(SceneObject& parts) {
 		SceneObject& body = AddJoint(parts, "Body");
-		AddChild(parts, "Hips", body.LocalPosition().XY()); // come to lie on a seat's place
+		AddChild(parts, "Hips", body.LocalPosition().XY());     // come to lie on a seat's place
 		AddChild(parts, "LyingCrown", {Crown().y, -Crown().x}); // where the crown is with the head to the right
 		AddSkin(body, "body");
 		AddLayer(body, "Vest", LoadSprite(Folder() + "vest"));

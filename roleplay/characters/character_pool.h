@@ -11,7 +11,7 @@ class FblCharacterPersister;
 class CharacterPool : public Component {
 public:
 	static const char* TemplateOf(const std::string& characterId); // of a grown-up or a child
-	void BringEverybody(const FblCharacterPersister& persister); // whom the people's file knows
+	void BringEverybody(const FblCharacterPersister& persister);   // whom the people's file knows
 	void InitCharacterPool(ISceneStarter& sceneStarter, FblGameController& controller);
 	void PutInOrder(FblGameController& controller); // before and behind what they stood before and behind
 	const std::vector<Ref<FblCharacter>>& PlayableCharacters() const { return m_characters; }

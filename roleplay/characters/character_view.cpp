@@ -178,8 +178,7 @@ bool FblCharacterView::IsOnSleepingBag() const {
 	if (!slot) return false;
 	std::function<bool(SceneObject&)> hasBag = [&](SceneObject& at) {
 		for (size_t i = 0; i < at.ChildCount(); i++)
-			if (StringExt::Contains(at.Child(i).name, "sleepingbag") || hasBag(at.Child(i)))
-				return true;
+			if (StringExt::Contains(at.Child(i).name, "sleepingbag") || hasBag(at.Child(i))) return true;
 		return false;
 	};
 	return hasBag(slot->Object());
