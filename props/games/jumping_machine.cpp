@@ -2,6 +2,7 @@
 #include "engine/clock.h"
 #include "engine/particles.h"
 #include "roleplay/interaction/user_input.h"
+#include "roleplay/model/object.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,5 +1,6 @@
 #include "engine/classes.h"
 #include "engine/clock.h"
+#include "engine/log.h"
 #include "engine/random.h"
 #include "props/behaviours/spawner_pool.h"
 #include "roleplay/interaction/surface.h"

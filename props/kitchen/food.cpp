@@ -1,4 +1,5 @@
 #include "engine/classes.h"
+#include "engine/random.h"
 #include "engine/resources.h"
 #include "props/kitchen/cooker.h"
 #include "roleplay/authoring/pictures.h"

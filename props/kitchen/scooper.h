@@ -1,5 +1,6 @@
 #pragma once
 
+#include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/gravity_controller.h"
 
 namespace Kestrane::Fablion {

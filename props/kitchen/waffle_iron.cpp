@@ -1,6 +1,7 @@
 #include "engine/classes.h"
 #include "engine/particles.h"
 #include "engine/routines.h"
+#include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/interaction/user_input.h"
 #include "roleplay/scene/game_controller.h"

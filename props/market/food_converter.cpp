@@ -1,5 +1,6 @@
 #include "engine/classes.h"
 #include "engine/routines.h"
+#include "props/behaviours/spawner_pool.h"
 #include "props/behaviours/tap_switch.h"
 #include "props/home/door.h"
 #include "props/kitchen/food_marks.h"

@@ -3,6 +3,7 @@
 #include "engine/routines.h"
 #include "props/behaviours/spawner_pool.h"
 #include "props/kitchen/cooker.h"
+#include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/interaction/user_input.h"
 #include "roleplay/scene/game_controller.h"

@@ -3,6 +3,7 @@
 #include "props/home/gift_box.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/drag_listeners.h"
+#include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/surface.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"

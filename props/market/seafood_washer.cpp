@@ -5,9 +5,11 @@
 #include "props/behaviours/spawner_pool.h"
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/interaction/layer_controller.h"
+#include "roleplay/interaction/user_input.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
+#include "tween/interpolation.h"
 #include <numbers>
 
 namespace Kestrane::Fablion {

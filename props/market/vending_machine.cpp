@@ -4,6 +4,7 @@
 #include "props/behaviours/spawner_pool.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/user_input.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/game_controller.h"
 #include <charconv>

@@ -1,5 +1,6 @@
 #include "props/nature/animal.h"
 #include "engine/classes.h"
+#include "roleplay/interaction/destruction.h"
 #include "roleplay/model/object.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"

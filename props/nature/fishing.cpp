@@ -1,6 +1,7 @@
 #include "props/nature/fishing.h"
 #include "engine/classes.h"
 #include "framework/list_ext.h"
+#include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/gravityable.h"
 
 namespace Kestrane::Fablion {

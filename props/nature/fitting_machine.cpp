@@ -1,6 +1,7 @@
 #include "engine/classes.h"
 #include "framework/timer.h"
 #include "props/nature/animal.h"
+#include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/drag_listeners.h"
 #include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/stickable.h"

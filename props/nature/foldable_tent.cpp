@@ -1,4 +1,5 @@
 #include "engine/classes.h"
+#include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/draggable.h"
 #include "roleplay/interaction/gravityable.h"
 #include "roleplay/model/particle_pool.h"

@@ -1,4 +1,5 @@
 #include "engine/classes.h"
+#include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/scene/game_controller.h"
 #include "tween/tweens.h"

@@ -1,6 +1,7 @@
 #include "props/rides/haunted_house.h"
 #include "engine/classes.h"
 #include "engine/draw.h"
+#include "engine/log.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/interaction/collision_controller.h"
 

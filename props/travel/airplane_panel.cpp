@@ -1,5 +1,6 @@
 #include "engine/classes.h"
 #include "props/behaviours/display.h"
+#include "roleplay/model/object.h"
 
 namespace Tollmarrow::FablionWorld {
 using namespace Kestrane;

@@ -2,6 +2,7 @@
 #include "engine/draw.h"
 #include "props/behaviours/spawner_pool.h"
 #include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/gravityable.h"
 #include "roleplay/model/utils.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"

@@ -1,6 +1,7 @@
 #include "engine/classes.h"
 #include "props/behaviours/spawner_pool.h"
 #include "props/travel/cement.h"
+#include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/user_input.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/game_controller.h"

@@ -3,6 +3,7 @@
 #include "props/travel/construction_vehicle.h"
 #include "props/travel/rubbish.h"
 #include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

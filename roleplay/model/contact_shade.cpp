@@ -1,6 +1,8 @@
 #include "roleplay/model/contact_shade.h"
 #include "engine/classes.h"
 #include "roleplay/interaction/draggable.h"
+#include "roleplay/interaction/gravityable.h"
+#include "roleplay/interaction/surface.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
