@@ -92,7 +92,7 @@ template <class T> T& ReplaceWith(Component& c) {
 
 template <class T> std::vector<T*> GetComponentsWithoutSelf(const Component& c, bool includeInactive) {
 	auto all = c.Object().GetAllBelow<T>(SceneObjectExt::Including(includeInactive));
-	all.erase(all.begin(), all.begin() + c.Object().GetAll<T>().size()); // its own come first
+	for (T* own : c.Object().GetAll<T>()) std::erase(all, own);
 	return all;
 }
 

@@ -314,6 +314,8 @@ TEST_CASE("copies stand beside their original") {
 	CHECK(bowl.ChildCount() == 4);
 	CHECK(ComponentExt::LocalPos(*fruits[3]) == Vector3(1, 2));
 	CHECK(ComponentExt::GetComponentsWithoutSelf<Fruit>(*fruits[0], true).empty());
+	fruits[0]->Object().SetActive(false);
+	CHECK(ComponentExt::GetComponentsWithoutSelf<Fruit>(*fruits[0], false).empty());
 	SceneObjectExt::DestroyChildren(bowl);
 	CHECK(bowl.ChildCount() == 0);
 }

@@ -325,6 +325,13 @@ TEST_CASE("authored tweens") {
 	auto& flip = *sign.Get<TweenSpriteAnim>();
 	CHECK(Follow(flip) == Track{7, 7, 8, 8, 8, 7, 7, 7, 8, 8, 8, 8});
 
+	// Another chainer may take them in while they play.
+	tweener.PlayExistingAll();
+	CTweenChainer().Add(door, true);
+	CHECK(tweener.IsTweensPlaying({"tw_open"}));
+	CHECK(tweener.IsTweensPlaying({"tw_flip"}));
+	tweener.Stop();
+
 	tweener.PlayExistingTween({"tw_open"});
 	door.Destroy();
 	CHECK(!tweener.Update(Quarter)); // its tweens went with it

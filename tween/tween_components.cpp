@@ -64,6 +64,7 @@ void TweenSpriteAnim::Authored(Fields& f) {
 }
 
 void TweenSpriteAnim::Setup() {
+	if (IsPlaying()) return; // a second chainer ends nothing
 	if (m_targetType == TargetType::SpriteRenderer) m_spriteRenderer = TweenObject()->Get<SpriteRenderer>();
 	if (m_targetType == TargetType::Image) m_image = TweenObject()->Get<Image>();
 	std::shared_ptr<ITweenTarget<TweenAnimData>> self(std::shared_ptr<void>(), this); // not owned
