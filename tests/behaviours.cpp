@@ -204,7 +204,8 @@ TEST_CASE("a movement in one line answers what it is told to") {
 	Room room(R"({ "name": "Toy", "at": [0, 1], "Fixture": { "tap": true },
 		"Moves": { "on": "tap", "sound": "boing", "ease": ["OutQuad", "InQuad"], "at": [[0.2, 0, 1], [0.2, 0, 0]], "angle": [[0.4, 90]] },
 		"Moves 2": { "on": "ev_grow", "id": "tw_grow", "part": ".", "scale": [[0.1, 2]], "by": [[0.1, 1, 0], [0.1, 1, 0]] },
-		"Moves 3": { "on": "start", "part": "Parts/Picture", "rounds": -1, "alpha": [[0.2, 0], [0.2, 1]] } })");
+		"Moves 3": { "on": "start", "part": "Parts/Picture", "rounds": -1, "alpha": [[0.2, 0], [0.2, 1]] },
+		"Moves 4": { "on": "ev_nod", "id": "tw_nod", "rounds": 2, "angle": [[0.2, 110], [0.2, 70]] } })");
 	SceneObject &toy = room["Toy"].Object(), &parts = *toy.FindChild("Parts");
 	float alpha = parts.GetBelow<SpriteRenderer>()->color.a;
 	CHECK(alpha < 1);
@@ -220,6 +221,17 @@ TEST_CASE("a movement in one line answers what it is told to") {
 	room.world.Run(0.3f);
 	CHECK(toy.LocalPosition() == Vector3(2, 1));
 	CHECK(toy.LocalScale().y == 2);
+
+	// A new round begins where the last one has ended.
+	room.Send("Toy", "ev_nod");
+	float angle = 90, most = 0;
+	for (int step = 0; step < 60; step++) {
+		room.world.Step();
+		most = std::max(most, std::fabs(parts.LocalAngle() - std::exchange(angle, parts.LocalAngle())));
+	}
+	CHECK(most < 5);
+	CHECK(angle == 70);
+	CHECK_FALSE(room["Toy"].Tweener().IsTweenPlaying("tw_nod"));
 }
 
 TEST_CASE("a finger finds what is seen of a picture, not all of its box") {

@@ -16,7 +16,11 @@ class Moves : public FblComponentActive, public IUserInputTap, public ITween {
 	int m_rounds = 1;              // -1: without end
 	std::vector<Easing> m_ease;    // of the stretches, in turn
 	std::vector<Floats> m_at, m_by, m_angle, m_scale, m_alpha; // "by": from where it is
-	std::vector<TweenRef> m_tweens;
+	struct Way {
+		TweenRef tween; // one round
+		int rounds = 0; // still to come
+	};
+	std::vector<Way> m_ways;
 
 public:
 	void Authored(Fields& f) override {
@@ -42,15 +46,13 @@ public:
 	void Setup() override {
 		SceneObject& part = *TweenObject();
 		auto type = TargetType::Transform;
-		LoopData loop(m_rounds < 0 ? -1 : m_rounds - 1);
-		m_tweens.clear();
-		if (!m_at.empty()) m_tweens.push_back(CTweenMove(m_id, type, part, Nodes<MoveData>(m_at), loop));
-		if (!m_by.empty()) m_tweens.push_back(CTweenMove(m_id, type, part, Nodes<MoveData>(m_by, TweenType::By), loop));
-		if (!m_angle.empty()) m_tweens.push_back(CTweenRotation(m_id, type, part, Nodes<RotationData>(m_angle), loop));
-		if (!m_scale.empty()) m_tweens.push_back(CTweenScale(m_id, type, part, Nodes<ScaleData>(m_scale), loop));
+		m_ways.clear();
+		if (!m_at.empty()) m_ways.push_back({CTweenMove(m_id, type, part, Nodes<MoveData>(m_at))});
+		if (!m_by.empty()) m_ways.push_back({CTweenMove(m_id, type, part, Nodes<MoveData>(m_by, TweenType::By))});
+		if (!m_angle.empty()) m_ways.push_back({CTweenRotation(m_id, type, part, Nodes<RotationData>(m_angle))});
+		if (!m_scale.empty()) m_ways.push_back({CTweenScale(m_id, type, part, Nodes<ScaleData>(m_scale))});
 		if (!m_alpha.empty())
-			m_tweens.push_back(
-				CTweenFade(m_id, TargetType::SpriteRenderer, part, Nodes<FadeData>(m_alpha), loop, false));
+			m_ways.push_back({CTweenFade(m_id, TargetType::SpriteRenderer, part, Nodes<FadeData>(m_alpha), false)});
 	}
 
 	const std::string& TweenId() const override { return m_id; }
@@ -59,18 +61,22 @@ public:
 		return m_part ? m_part.Get() : parts ? parts : &Object();
 	}
 	bool IsPlaying() const override {
-		return std::ranges::any_of(m_tweens, [](auto& tween) { return tween->IsPlaying(); });
+		return std::ranges::any_of(m_ways, [](auto& way) { return way.tween->IsPlaying(); });
 	}
 	bool IsEndless() const override { return m_rounds < 0; }
-	void Play() override { Each(&ITween::Play); }
+	void Play() override {
+		for (Way& way : m_ways) way.tween->Play(), way.rounds = m_rounds;
+	}
 	void Stop() override { Each(&ITween::Stop); }
 	void FastForward() override { Each(&ITween::FastForward); }
 	void ShowRest() override { Each(&ITween::ShowRest); }
 	void LeaveRest() override { Each(&ITween::LeaveRest); }
 	bool UpdateTween(float dt) override {
-		bool isRunning = false;
-		for (auto& tween : m_tweens) isRunning |= tween->UpdateTween(dt);
-		return isRunning;
+		for (Way& way : m_ways) {
+			if (!way.tween->IsPlaying() || way.tween->UpdateTween(dt)) continue;
+			if (--way.rounds != 0) way.tween->Play(); // from where the last round has ended, or it would jump
+		}
+		return IsPlaying();
 	}
 
 private:
@@ -82,7 +88,7 @@ private:
 	}
 
 	void Each(void (ITween::*call)()) {
-		for (auto& tween : m_tweens) (tween.Get()->*call)();
+		for (Way& way : m_ways) (way.tween.Get()->*call)();
 	}
 
 	// One number is enough for a size that grows evenly.
