@@ -101,6 +101,13 @@ TEST_CASE("milk goes from the cow into the kettle, the machine and a bottle") {
 	CHECK_FALSE(machine.CanPour());
 	room.world.Run(4);
 	CHECK(room["MilkBottle"].GetFblComponent<FblDrinkable>()->IsFull());
+
+	kettle.MoveTexture(kettle.TextureEmptyTargetY() + 0.05f); // too little to fill it once more
+	room.Take("MilkKettle"), room.Carry(over("MilkMachine/MilkBottleMachinePart"));
+	room.world.Run(4);
+	CHECK(kettle.IsEmpty());
+	CHECK_FALSE(machine.CanPour());
+	room.Release();
 }
 
 TEST_CASE("the care machine lights up for an animal, and treats it once at a time") {

@@ -61,6 +61,22 @@ TEST_CASE("a jug that is let go while it pours pours no longer") {
 	CHECK_FALSE(bar.Glass().IsFull());
 }
 
+TEST_CASE("a jug over two glasses pours until both are full") {
+	RoomTest::Room room(R"(
+		{ "name": "Empty", "like": "Prefabs/Objects/Drinks/Tumbler", "at": [-0.5, -3.4] },
+		{ "name": "Half", "like": "Prefabs/Objects/Drinks/Tumbler", "at": [0.5, -3.4], "Liquid": { "level": 0.5 } },
+		{ "name": "Jug", "like": "Prefabs/Objects/Drinks/Pitcher", "at": [4, -3] })");
+	auto isFull = [&](const char* glass) { return room[glass].GetFblComponent<FblDrinkable>()->IsFull(); };
+	auto& jug = *room["Jug"].GetFblComponent<FblDrinkRefillPitcher>();
+	room.Take("Jug"), room.Carry({0, -2});
+	while (!isFull("Half")) room.world.Step();
+	CHECK_FALSE(isFull("Empty"));
+	CHECK(jug.IsPouring);
+	room.world.Run(3);
+	CHECK(isFull("Empty"));
+	CHECK_FALSE(jug.IsPouring);
+}
+
 TEST_CASE("a barrel fills what is held under its tap, until it's taken away") {
 	Bar bar;
 	bar.Hold("Glass", bar["Barrel"].Object().Position().XY() + Vector2{0, -1.2f});

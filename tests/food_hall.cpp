@@ -92,6 +92,15 @@ TEST_CASE("the chef cooks as soon as all is in, and uses it up for every dish") 
 	CHECK(ticks() == "x-x");
 }
 
+TEST_CASE("the chef cooks one dish of what is in, though told twice") {
+	Room room(R"({ "name": "Chef", "like": "Prefabs/Objects/Market/FoodChef", "FblFoodRecipe": { "m_recipeData": [
+		{ "m_id": "Taco", "m_materialData": ["corn"], "CurrentMaterial": [1] } ] } })");
+	room.Send("Chef", "ev_material_update"), room.Send("Chef", "ev_material_update");
+	room.world.Run(1);
+	CHECK(Served(room, "ChefTray") == List{"taco"});
+	CHECK(Served(room, "Floor/FloorSurface").empty());
+}
+
 TEST_CASE("the burger machine's food slides down the cheese, unless somebody takes it") {
 	Room room(Machine("BurgerMachine"));
 	room.child.Tap("ButtonPrevious");

@@ -71,13 +71,19 @@ void FblDrinkController::OnExitPictherCollidedDrink(FblObject& pitcher, FblObjec
 
 	auto* jug = pitcher.GetFblComponent<FblDrinkRefillPitcher>();
 	auto* drinkable = drinkObj.GetFblComponent<FblDrinkable>();
-	if (!jug || !drinkable || !drinkable->m_isRefillable) return;
+	if (!jug) return;
 	if (isLast) jug->SetPouring(false);
-	drinkable->SetRefilling(*jug, false);
+	if (drinkable && drinkable->m_isRefillable) drinkable->SetRefilling(*jug, false);
 }
 
 void FblDrinkController::StopFilling(FblDrinkBase& refiller) {
-	if (auto* jug = dynamic_cast<FblDrinkRefillPitcher*>(&refiller)) jug->SetPouring(false);
+	auto* jug = dynamic_cast<FblDrinkRefillPitcher*>(&refiller);
+	if (!jug) return;
+	for (FblObject* glass : GetPitcherPouringList(*jug->Owner())) {
+		auto* drinkable = glass ? glass->GetFblComponent<FblDrinkable>() : nullptr;
+		if (drinkable && drinkable->IsFilledBy(jug)) return; // another one isn't full yet
+	}
+	jug->SetPouring(false);
 }
 
 FblDrinkController::Objects FblDrinkController::GetPitcherPouringList(FblObject& obj) const {

@@ -57,7 +57,8 @@ public:
 	void StopRefilling();
 	virtual void DoneRefill(); // it's full, or nothing more comes
 	void ChangeColor(Color32 toColor);
-	bool IsFilledByMachine() const { return IsRefilling && !m_refiller; } // which ends it: nobody else may
+	bool IsFilledBy(const FblDrinkBase* refiller) const { return IsRefilling && m_refiller == refiller; }
+	bool IsFilledByMachine() const { return IsFilledBy(nullptr); } // which ends it: nobody else may
 
 	std::function<void()> OnGlassFull; // also when nothing more comes
 

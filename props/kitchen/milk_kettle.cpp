@@ -14,6 +14,7 @@ class FblMilkKettle : public FblComponentActive,
 	static constexpr const char *m_machinePart = "MilkBottleMachinePart", *m_milkingPart = "AnimalMilkingPart";
 	Ref<FblMilkBottleMachine> m_milkBottleMachine; // it's held over
 	Ref<FblDrinkRefillPitcher> m_drinkRefillPitcher;
+	bool m_isPouring = false; // into the machine
 
 public:
 	void InitComponent() override { m_drinkRefillPitcher = Object().Get<FblDrinkRefillPitcher>(); }
@@ -21,7 +22,7 @@ public:
 	void OnDragged(const ColliderTriggerData& contact) override {
 		if (!m_drinkRefillPitcher) return;
 		if (contact.place.starts_with(m_machinePart))
-			PourInto(contact.placeOwner.GetFblComponent<FblMilkBottleMachine>());
+			m_milkBottleMachine = contact.placeOwner.GetFblComponent<FblMilkBottleMachine>();
 		auto* animal = contact.placeOwner.GetFblComponent<FblMilkableAnimal>();
 		if (contact.place == m_milkingPart && animal && !m_drinkRefillPitcher->IsFull()) Milk(*animal);
 	}
@@ -34,26 +35,29 @@ public:
 
 	void OnEndDrag() override { StopPouring(); }
 
+	// As long as it has milk and the machine takes it. It asks every step: a bottle that stands in the machine may end
+	// the pouring, too, when it's full or left behind.
 	void UpdateComponent(float) override {
-		if (!m_milkBottleMachine || !m_drinkRefillPitcher || !m_drinkRefillPitcher->IsPouring) return;
-		if (m_drinkRefillPitcher->IsEmpty()) m_milkBottleMachine->StopFillMilk();
-		if (!m_milkBottleMachine->CanPour()) return;
-		StopSound("pour");
-		m_milkBottleMachine->StopFillMilk();
-		m_drinkRefillPitcher->SetPouring(false);
+		if (!m_milkBottleMachine || !m_drinkRefillPitcher) return;
+		FblMilkBottleMachine& machine = *m_milkBottleMachine;
+		bool isTaken = !machine.CanPour() && !machine.IsBusy && !machine.IsPouring;
+		bool wasPouring = std::exchange(m_isPouring, isTaken && !m_drinkRefillPitcher->IsEmpty());
+		if (m_isPouring) {
+			m_drinkRefillPitcher->SetPouring(true);
+			machine.FillMilk();
+		} else if (wasPouring) {
+			StopSound("pour");
+			m_drinkRefillPitcher->SetPouring(false);
+			machine.StopFillMilk();
+		}
 	}
 
 private:
-	void PourInto(FblMilkBottleMachine* machine) {
-		m_milkBottleMachine = machine;
-		if (!machine || m_drinkRefillPitcher->IsEmpty() || machine->CanPour() || machine->IsBusy) return;
-		m_drinkRefillPitcher->SetPouring(true);
-		machine->FillMilk();
-	}
 	void StopPouring() {
 		if (m_drinkRefillPitcher) m_drinkRefillPitcher->SetPouring(false);
 		if (m_milkBottleMachine) m_milkBottleMachine->StopFillMilk();
 		m_milkBottleMachine = nullptr;
+		m_isPouring = false;
 	}
 
 	void Milk(FblMilkableAnimal& animal) {

@@ -23,14 +23,8 @@ void FblMilkBottleMachine::OnLoaded() {
 // ---- From the kettle
 
 void FblMilkBottleMachine::FillMilk() {
-	if (IsPouring) return;
 	m_isFilling = true;
 	if (!m_timer) m_timer.emplace(m_fillingDuration);
-}
-
-void FblMilkBottleMachine::StopFillMilk() {
-	m_isFilling = false;
-	if (m_attachedGlass) m_attachedGlass->SetDragActive(true);
 }
 
 void FblMilkBottleMachine::UpdateComponent(float dt) {

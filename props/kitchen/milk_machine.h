@@ -24,7 +24,7 @@ public:
 	void OnObjectRemoved(IGravityable* removed) override;
 
 	void FillMilk(); // the kettle pours
-	void StopFillMilk();
+	void StopFillMilk() { m_isFilling = false; }
 	bool CanPour() const { return m_canPour; }
 
 	bool IsBusy = false, IsPouring = false;

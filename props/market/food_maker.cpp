@@ -17,7 +17,7 @@ struct FoodMakerData {
 	std::string m_id; // of its recipe, too
 	SpritePtr m_sprite;
 	std::string m_path; // of its template, below "Prefabs/Objects/"
-	SpawnerPool m_pool; // none: each one is made from its template
+	SpawnerPool m_pool; // without it, and without a recipe, each one is made from its template
 	bool IsReady = false;
 
 	void List(Fields& f) {
@@ -114,7 +114,8 @@ private:
 	}
 	FblObject* CreateFood(FoodMakerData& data) {
 		bool isCooked = m_recipe && m_recipe->IsEnoughMaterial(data.m_id);
-		FblObject* food = isCooked || !data.m_pool.m_gameObjectPool ? Clone(data.m_path) : data.m_pool.Take();
+		bool isMadeAnew = isCooked || (!m_recipe && !data.m_pool.m_gameObjectPool);
+		FblObject* food = isMadeAnew ? Clone(data.m_path) : data.m_pool.Take();
 		if (!food) return nullptr;
 		AfterCreate(*food);
 		if (isCooked) m_recipe->ConsumeMaterial(data.m_id);
