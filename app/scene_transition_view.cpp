@@ -12,6 +12,7 @@ void SceneTransitionView::Authored(Fields& f) {
 
 void SceneTransitionView::InitSceneTransitionView(SceneTransitionManager& controller) {
 	m_controller = &controller;
+	if (!m_confirmation) return;
 	m_confirmation->Init();
 	m_confirmation->m_onConfirmed.push_back([this](int choice) {
 		if (!m_choice) m_choice = choice;
@@ -57,6 +58,7 @@ void SceneTransitionView::ActualDownload(bool isComplete) {
 void SceneTransitionView::DownloadProgress(float part) { m_loadPercent = (float(m_current) + part) / float(m_total); }
 
 void SceneTransitionView::Step(float dt) {
+	if (!m_progressBar) return;
 	float value = m_progressBar->Value();
 	m_progressBar->SetValue(value + std::min(m_loadPercent - value, 0.5f * dt));
 	char status[40];

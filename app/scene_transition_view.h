@@ -33,8 +33,8 @@ private:
 	void Step(float dt) override;
 
 	static constexpr float m_fadeTime = 0.1f;
-	Ref<CanvasGroup> m_group; // may be missing
-	Ref<Slider> m_progressBar;
+	Ref<CanvasGroup> m_group;  // may be missing
+	Ref<Slider> m_progressBar; // this and what follows is needed only for downloads
 	Ref<Text> m_progressStatus;
 	Ref<ConfirmationPanel> m_confirmation;
 	Ref<SceneTransitionManager> m_controller;

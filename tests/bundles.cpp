@@ -4,6 +4,7 @@
 #include "engine/resources.h"
 #include "engine/sprite.h"
 #include "engine/world.h"
+#include "framework/sprite_listing.h"
 #include "tests/support/device.h"
 #include "tests/support/disk.h"
 #include "tests/support/server.h"
@@ -229,7 +230,11 @@ TEST_CASE("a screen shows pictures that lie in bundles") {
 		auto* one = game.world->Find("Screen/One")->Get<Image>();
 		if (visit == 0) CHECK(game.RunUntil([&] { return one->sprite != nullptr; }));
 		REQUIRE(one->sprite);
-		CHECK(game.world->Find("Screen/Many")->Get<Image>()->sprite == one->sprite);
+		SceneObject& many = *game.world->Find("Screen/Many");
+		CHECK(many.Get<Image>()->sprite == one->sprite);
+		many.Get<SpriteListing>()->m_activeSprite = 1;
+		game.world->Step();
+		CHECK(many.Get<Image>()->sprite == nullptr);
 		CHECK(game.world->Find("Screen/Button")->Get<Button>()->pressed == one->sprite);
 	}
 }

@@ -16,7 +16,7 @@ public:
 	void InitSceneController(ISceneStarter& starter) override {
 		m_downloader = starter.Engine()->GetSystem<AssetBundleDownloaderSystem>();
 		m_downloader->InitEv(this);
-		m_confirmation->Init();
+		if (m_confirmation) m_confirmation->Init();
 	}
 	void StartSceneController(ISceneStarter&) override { Download(); }
 	void DestroySceneController() override {
@@ -33,6 +33,7 @@ public:
 	void OnDownloadComplete() override { World::Current().LoadScene("CharacterCustomization"); }
 
 	void OnDownloadWarning(const std::string& question, IDownloadProgress& progress) override {
+		if (!m_confirmation) return; // nobody can answer: that's a yes
 		progress.OnInterupted();
 		m_isAsking = true;
 		Ask(question, {"Yes", "No"}, [this, &progress](int choice) {
@@ -42,6 +43,7 @@ public:
 		});
 	}
 	void OnDownloadFailed(const std::string& message) override {
+		if (!m_confirmation) return;
 		Ask(message, {"Retry", "Exit"}, [this](int choice) {
 			if (choice == 0) Download();
 			else World::Current().LoadScene(World::Current().SceneName(0));

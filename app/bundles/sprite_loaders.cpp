@@ -62,12 +62,18 @@ private:
 };
 COMPONENT(AssetBundleSpriteButtonLoader)
 
-// Serves the loaders of a screen, and fetches all bundles when none is here yet.
+// Serves the loaders of a screen, and fetches all bundles when none is here yet. What shows one of several pictures is
+// kept up to date.
 class AssetBundleSpriteLoaderController : public Component, public ISceneController, public IDownloadListener {
 public:
 	void Authored(Fields& f) override { f("m_mainScreen", m_mainScreen); }
 	void InitSceneController(ISceneStarter& starter) override {
 		m_downloader = starter.Engine()->GetSystem<AssetBundleDownloaderSystem>();
+		if (!m_mainScreen) return;
+		for (auto* listing : m_mainScreen->GetAllBelow<SpriteListing>()) {
+			listing->Init();
+			m_allSpriteListing.push_back(listing);
+		}
 		if (m_downloader->ActiveStorage()) return LoadSprites();
 		m_downloader->InitEv(this);
 		m_downloader->Download();
@@ -75,6 +81,10 @@ public:
 	void OnDownloadComplete() override {
 		LoadSprites();
 		m_downloader->DisposeEv(this);
+	}
+	void UpdateSceneController(float) override {
+		for (SpriteListing* listing : m_allSpriteListing)
+			if (listing) listing->UpdateSprite();
 	}
 	void DestroySceneController() override { m_downloader->DisposeEv(this); }
 
@@ -90,6 +100,7 @@ private:
 	}
 
 	Ref<SceneObject> m_mainScreen;
+	std::vector<Ref<SpriteListing>> m_allSpriteListing;
 	Ref<AssetBundleDownloaderSystem> m_downloader;
 };
 COMPONENT(AssetBundleSpriteLoaderController)

@@ -46,7 +46,7 @@ public:
 		ToggleDoor(m_isOpen && hasFood, false);
 	}
 	void OnTap(Collider2D& pressed) override {
-		if (IsOf(pressed, m_tapSpawn) && !m_isOpen && m_display) SpawnFood(m_display->m_imageNum - 1);
+		if (IsActive() && IsOf(pressed, m_tapSpawn) && !m_isOpen && m_display) SpawnFood(m_display->m_imageNum - 1);
 	}
 	bool IsValidFallingObj(FblObject&) override { return false; } // only what the cupboard gives
 	void OnObjectRemoved(IGravityable*) override { ToggleDoor(false, true); }
