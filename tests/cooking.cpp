@@ -177,7 +177,8 @@ TEST_CASE("food on a skewer cooks over the coals") {
 	room.world.Run(1);
 	room.child.Drag("Skewer", "SkewerPlace", PlayScript::End::OwnMiddle);
 	room.world.Run(1);
-	CHECK(Pictures(room, "SkewedPlace2") == "tomato-grilled");
+	REQUIRE(Pictures(room, "SkewedPlace2") == "tomato-grilled");
+	CHECK(room[room.On("SkewedPlace2")[0]].RootTransform().LocalScale() == Vector2{1, 1});
 	room.child.Drag("Sausage", "SkewedPlace1", PlayScript::End::OwnMiddle); // takes nothing more here
 	room.world.Run(1);
 	CHECK(room.On("SkewedPlace1") == RoomTest::List());

@@ -83,6 +83,7 @@ private:
 	void GiveWay(FblObject* created, bool stands) {
 		m_isCooking = false;
 		if (!created) return;
+		created->RootTransform().SetLocalScale({1, 1}); // also in a pot that is still as large as in the hand
 		if (stands && created->Bottom())
 			created->RootTransform().SetLocalY(std::fabs(created->Bottom()->NormalizedBottomPos().y));
 		Owner()->PuffInto.push_back(created->Object().name);
