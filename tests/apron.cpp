@@ -39,6 +39,7 @@ TEST_CASE("the tower sends each truck once, then the airliner as often as one li
 	CHECK(bags.size() == 2);
 	apron.child.Tap("ControlTower/Parts/LuggageButton");
 	CHECK(apron.BagsReachHold());
+	apron.world.PutAway(); // and goes on
 	apron.world.Run(6);
 	CHECK(apron.On("LuggageTruck/Bed") == bags);
 	CHECK(apron.Find("LuggageTruck/Bed").LocalScale().x == 1);

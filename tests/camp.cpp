@@ -80,7 +80,9 @@ TEST_CASE("only a burning fire toasts, and toys stay out of it") {
 		List there = room.On("CampFire/CookerSurfacePart");
 		return there.size() == 1 ? Picture(room, there[0]) : "";
 	};
+	CHECK(room.Sfx().IsSoundPlaying("fire_place")); // it burns from the start
 	room.child.Tap("CampFire");
+	CHECK_FALSE(room.Sfx().IsSoundPlaying("fire_place"));
 	room.Drop("Stick", {-1.2f, -2.5f});
 	room.child.Drag("Ball", "CampFire"), room.child.Drag("Tim", "CampFire");
 	room.world.Run(1);

@@ -1,6 +1,7 @@
 // Vehicles that take somebody for a ride and come back, the mail truck with its belt, and the mail box.
 
 #include "roleplay/characters/character.h"
+#include "roleplay/interaction/destruction.h"
 #include "tests/support/room.h"
 
 namespace TrucksTest {
@@ -111,6 +112,16 @@ TEST_CASE("the mail box takes letters and no toys") {
 	CHECK_FALSE(room["Ball"].IsInTrash());
 	Ref<SceneObject> letter = room.world.Find("LetterRose");
 	CHECK((!letter || letter->Get<FblObject>()->IsInTrash()));
+}
+
+TEST_CASE("what is swept away while the farm truck is out doesn't hide it afterwards") {
+	Room room(ann + Street("StreetMud", "[-5, -3]") + "," + Street("FarmTruck", "[4, -1.5]"));
+	room.child.Tap("FarmTruck/Parts/TapArea");
+	room.world.Run(1);
+	room.Game().GetDestructionController().ToTrash(room["StreetMud"]);
+	room.world.Run(9);
+	REQUIRE(X(room, "FarmTruck") == doctest::Approx(4));
+	CHECK(room["FarmTruck"].LayerSortingOrder() == room["FarmTruck"].Object().SiblingIndex());
 }
 
 TEST_CASE("who leaves during a ride finds the truck at home, and its load on it") {

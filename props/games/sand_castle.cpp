@@ -2,6 +2,7 @@
 #include "engine/draw.h"
 #include "props/behaviours/spawner_pool.h"
 #include "props/rides/trampoline.h"
+#include "props/travel/conveyor_belt.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/draggable.h"
 #include "roleplay/interaction/gravityable.h"
@@ -70,7 +71,8 @@ private:
 	bool CanPourHere() const {
 		FblSurfacePart* ground = Ground();
 		return ground && !ground->GetUnmoveCollideableData()->m_isWaterSurface &&
-			!ground->OwnerObject()->GetFblComponent<FblTrampoline>();
+			!ground->OwnerObject()->GetFblComponent<FblTrampoline>() &&
+			!ground->OwnerObject()->GetFblComponent<FblConveyerBelt>();
 	}
 	FblObject* CastleBelow() const {
 		FblSurfacePart* ground = Ground();

@@ -23,11 +23,8 @@ public:
 		FblTapLight::Authored(f);
 		f("m_spriteAnimation", m_spriteAnimation), f("m_mainSprite", m_mainSprite), f("m_particle", m_particle);
 	}
-	void OnLoaded() override {
-		FblTapLight::OnLoaded();
-		PlayParticle();
-	}
 	void OnStartGame() override {
+		PlayParticle();
 		if (auto* cooker = Owner()->GetFblComponent<FblCooker>()) cooker->CheckIfCanCookOnStartOnly(m_isOn);
 	}
 	bool IsValidFallingObj(FblObject& thing) override {

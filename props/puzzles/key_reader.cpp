@@ -72,7 +72,7 @@ class FblKeyreader : public FblComponentActive, public IPlaceColliderTrigger {
 	Ref<FblDoor> m_door;
 	Ref<FblKeyhole> m_keyhole;
 	bool m_hideOnOpen = false; // the keyhole's picture
-	bool m_isUnlocked = false;
+	bool m_isUnlocked = false, m_isClosing = false;
 
 public:
 	void Authored(Fields& f) override {
@@ -82,7 +82,7 @@ public:
 	void InitComponent() override { SetDoorLock(true); }
 	void Saved(Fields& f) override {
 		f.Flag("m_unlocked", m_isUnlocked);
-		bool isKeyholeActive = m_keyhole && !m_keyhole->IsOpen;
+		bool isKeyholeActive = m_keyhole && (!m_keyhole->IsOpen || m_isClosing);
 		f.Flag("m_keyHoleActive", isKeyholeActive);
 		SetOpen(!isKeyholeActive);
 	}
@@ -98,9 +98,11 @@ public:
 	}
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
 		FblComponentActive::OnReceiveEvent(ev, scope);
-		bool isOpening = ev.m_eventId.ends_with("_open_start"), isClosed = ev.m_eventId.ends_with("_close_done");
-		if (scope != EventScope::Internal || (!isOpening && !isClosed)) return false;
-		SetOpen(isOpening);
+		bool isOpening = ev.m_eventId.ends_with("_open_start"), isClosing = ev.m_eventId.ends_with("_close_start");
+		if (scope != EventScope::Internal || !(isOpening || isClosing || ev.m_eventId.ends_with("_close_done")))
+			return false;
+		m_isClosing = isClosing;
+		if (!isClosing) SetOpen(isOpening);
 		return true;
 	}
 
@@ -110,13 +112,15 @@ private:
 		while (key && key->IsAnimating()) co_await NextStep();
 		if (!m_door) co_return;
 		SetDoorLock(false);
-		PlaySound("door_unlock");
 		for (DoorData& door : m_door->m_doorDatas) door.IsKeyAnimating = false;
 		if (!m_door->m_doorDatas.empty() && !m_door->m_doorDatas.front().m_isOpen) m_door->OpenDoor(0);
 	}
 	void SetDoorLock(bool isLocked) {
 		if (!m_door) return;
-		for (DoorData& door : m_door->m_doorDatas) door.IsLock = isLocked;
+		for (DoorData& door : m_door->m_doorDatas) {
+			door.IsLock = isLocked;
+			if (!isLocked) PlaySound("door_unlock"); // also when the child comes back
+		}
 	}
 	void SetOpen(bool isOpen) {
 		if (!m_keyhole) return;

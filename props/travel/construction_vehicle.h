@@ -69,8 +69,10 @@ private:
 	}
 	Wait BarrierOpen() {
 		auto* booth = Booth();
-		if (booth) booth->OpenBarrier(*this);
-		return Until([booth] { return !booth || booth->IsBarrierOpen(); });
+		if (!booth) return NextStep();
+		booth->OpenBarrier(*this);
+		bool isOpen = booth->IsBarrierOpen(); // and may shut behind another one before the next step
+		return Until([booth, isOpen] { return isOpen || booth->IsBarrierOpen(); });
 	}
 	static void Turn(FblCharacter& rider, bool isLeft) {
 		FblObjectTransform& root = rider.Owner()->RootTransform();

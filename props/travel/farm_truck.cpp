@@ -15,9 +15,10 @@ public:
 	}
 
 private:
-	// On the road it passes before what lies on the pavement; at home it hides none of it.
-	void OnDepart() override { Owner()->SetLayerSortingOrder(Owner()->LayerSortingOrder() + 1000); }
-	void OnHome() override { Owner()->SetLayerSortingOrder(Owner()->LayerSortingOrder() - 1000); }
+	// On the road it passes before what lies on the pavement; at home it hides none of it. Its place among the others may
+	// have changed meanwhile.
+	void OnDepart() override { Owner()->SetLayerSortingOrder(Owner()->RootTransform().GetSiblingIndex() + 1000); }
+	void OnHome() override { Owner()->SetLayerSortingOrder(Owner()->RootTransform().GetSiblingIndex()); }
 };
 
 COMPONENT(FblFarmTruck)

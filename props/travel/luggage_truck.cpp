@@ -26,7 +26,11 @@ public:
 		m_luggageOriginSiblingIndex = m_luggageGroup->SiblingIndex();
 		m_luggageOriginPos = m_luggageGroup->LocalPosition();
 	}
-	void Settle() override { BringLuggageHome(); } // what lies in the hold is saved on the truck
+	void Settle() override { // what lies in the hold is saved on the truck
+		if (!m_luggageGroup || m_luggageGroup->Parent() == m_luggageOriginParent) return;
+		Start(GoOnLoading(m_luggageGroup->LocalPosition(), m_luggageGroup->LocalScale()));
+		BringLuggageHome();
+	}
 
 	void OnStartTask() override {
 		IsBusy = true;
@@ -38,11 +42,21 @@ public:
 
 private:
 	void StartStoreLuggage() {
-		if (m_luggageGroup && m_airplaneController && m_airplaneController->m_carousel) {
-			m_luggageGroup->SetParent(m_airplaneController->m_carousel);
-			m_luggageGroup->SetSiblingIndex(0);
-		}
+		PutIntoHold();
 		Owner()->Tweener().PlayOrGoOn("tw_luggage", [this] { OpenHold(false, [this] { DoneStoreLuggage(); }); });
+	}
+
+	void PutIntoHold() {
+		if (!m_luggageGroup || !m_airplaneController || !m_airplaneController->m_carousel) return;
+		m_luggageGroup->SetParent(m_airplaneController->m_carousel);
+		m_luggageGroup->SetSiblingIndex(0);
+	}
+	Routine GoOnLoading(Vector3 position, Vector3 scale) { // the child is still here after the save
+		co_await NextStep();
+		if (IsDone || !m_luggageGroup) co_return;
+		PutIntoHold();
+		m_luggageGroup->SetLocalPosition(position);
+		m_luggageGroup->SetLocalScale(scale);
 	}
 
 	void DoneStoreLuggage() {
@@ -64,7 +78,7 @@ private:
 		if (m_luggageGroup) m_luggageGroup->SetActive(isShown);
 	}
 	void BringLuggageHome() {
-		if (!m_luggageGroup || !m_luggageOriginParent || m_luggageGroup->Parent() == m_luggageOriginParent) return;
+		if (!m_luggageGroup || !m_luggageOriginParent) return;
 		m_luggageGroup->SetParent(m_luggageOriginParent);
 		m_luggageGroup->SetSiblingIndex(m_luggageOriginSiblingIndex);
 		m_luggageGroup->SetLocalPosition(m_luggageOriginPos);

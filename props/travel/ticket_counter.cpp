@@ -54,7 +54,7 @@ private:
 		co_await NextStep();
 		while (ticket && ticket->IsInAction) co_await NextStep(); // it still glides there
 		PlaySounds(m_onScanSfx, true);
-		Owner()->Tweener().PlayTween("tw_scan", [this, ticket] {
+		Owner()->Tweener().PlayOrGoOn("tw_scan", [this, ticket] {
 			if (ticket && ticket == m_currentScanning) LetFall(*ticket);
 		});
 	}

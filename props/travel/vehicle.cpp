@@ -78,12 +78,12 @@ void FblVehiclesMove::StopMove() {
 	if (!m_isTrafficLightStop) SetMoving(false);
 }
 
-// Driving, it passes before what lies there; standing, it hides none of it.
+// Driving, it passes before what lies there; standing, it hides none of it. Its place among the others may have changed
+// on the way.
 void FblVehiclesMove::SetMoving(bool isMoving) {
 	if (isMoving == m_isMoving) return;
 	m_isMoving = isMoving;
-	if (isMoving) m_standingOrder = Owner()->LayerSortingOrder();
-	Owner()->SetLayerSortingOrder(m_standingOrder + (isMoving ? 1000 : 0));
+	Owner()->SetLayerSortingOrder(Owner()->RootTransform().GetSiblingIndex() + (isMoving ? 1000 : 0));
 }
 
 void FblVehiclesMove::StopEngine() {

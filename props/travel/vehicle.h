@@ -50,7 +50,6 @@ private:
 
 	bool m_isMoving = false, m_isTrafficLightStop = false;
 	float m_speed = m_initialSpeed;
-	int m_standingOrder = 0;
 	std::optional<Timer> m_reShowTimer;
 };
 
