@@ -122,6 +122,16 @@ TEST_CASE("a small plane flies when every car has been there, and then it all be
 	}
 }
 
+TEST_CASE("a plane that is chosen again in the air is back on its stand") {
+	Apron apron;
+	float stand = apron.Find("RedPlane").Position().x;
+	for (const char* plane : {"Red", "Whale", "Red"}) {
+		apron.child.Tap(std::string("PlanePanel/Parts/") + plane + "Button");
+		apron.world.Run(2);
+	}
+	CHECK(apron.Find("RedPlane").Position().x == doctest::Approx(stand));
+}
+
 TEST_CASE("who leaves while a car serves the small plane finds it at its place") {
 	Apron apron;
 	float home = apron.Find("MealTruck").Position().x;

@@ -35,6 +35,28 @@ TEST_CASE("the buttons end the lasers only in their order") {
 	for (const char* beam : {"1", "2", "3"}) CHECK(Alpha(room, std::string("LaserRoom/Parts/Beam") + beam) == 0);
 }
 
+TEST_CASE("a lock left right after a wrong code can be tried again on the next visit") {
+	Room room("");
+	room.Enter("cottage1");
+	room.child.Tap("LightLock/Button3");
+	room.Leave();
+	room.Enter("cottage1");
+	for (char number : std::string("1234")) room.child.Tap(std::string("LightLock/Button") + number);
+	room.world.Run(2);
+	CHECK(Alpha(room, "LaserRoom/Parts/Beam1") == 0);
+}
+
+TEST_CASE("the dumb waiter goes where the last button sent it, however quickly they were pressed") {
+	Room room(Puzzle("DumbWaiter", "[0, 0]"));
+	for (const char* button : {"ButtonDown", "ButtonUp", "ButtonDown"}) {
+		room.child.Tap(std::string("DumbWaiter/") + button);
+		room.world.Run(0.1f);
+	}
+	room.world.Run(2);
+	CHECK(room.world.Find("DumbWaiter/Cabin")->LocalPosition().y < 0);
+	CHECK(room.world.Find("DumbWaiter/UpperDoor")->LocalScale().y == 1);
+}
+
 TEST_CASE("three dials open the trapdoor, and shut it again") {
 	Room room(Puzzle("Trapdoor", "[0, -2.5]") + "," +
 			  Puzzle("DialLock", "[0, 3]", R"(, "FblToggleCombination": { "m_reader": "Trapdoor" })") + "," +

@@ -1,6 +1,7 @@
 // What children dig and bathe with: bag, bowl, moulds, shovel, buckets and the monster.
 
 #include "engine/draw.h"
+#include "roleplay/interaction/draggable.h"
 #include "tests/support/room.h"
 
 namespace SandTest {
@@ -85,6 +86,19 @@ TEST_CASE("heap, shovel, bucket, castle") {
 	room.child.Tap("BucketCastle");
 	room.world.Run(4);
 	CHECK(room.On("FloorSurface").size() == before + 1);
+}
+
+TEST_CASE("a bucket that was being turned over can be carried on the next visit") {
+	Room room("");
+	room.Enter("natural2");
+	room.child.Drag("nt2SandBucket", "nt2SandHill");
+	room.world.Run(1);
+	room.child.Tap("nt2SandBucket");
+	auto isDraggable = [&] { return room["nt2SandBucket"].GetFblComponent<FblDraggable>()->IsActive(); };
+	REQUIRE_FALSE(isDraggable());
+	room.Leave();
+	room.Enter("natural2");
+	CHECK(isDraggable());
 }
 
 TEST_CASE("the monster has the colour of deep water and bobs there, and nowhere else") {

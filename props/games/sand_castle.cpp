@@ -46,7 +46,10 @@ public:
 	void Saved(Fields& f) override { f.Flag("m_isFilledWithSand", m_isFilledWithSand); }
 	void InitComponent() override { FillWithSand(m_isFilledWithSand); }
 	void OnLoaded() override { FillWithSand(m_isFilledWithSand); }
-	void OnStartGame() override { Owner()->Tweener().ShowEnd(m_twReset); }
+	void OnStartGame() override { // the child may have left while it was turned over
+		Owner()->Tweener().ShowEnd(m_twReset);
+		SetBusy(false);
+	}
 
 	bool IsFilled() const { return m_isFilledWithSand; }
 	void FillWithSand(bool value) {

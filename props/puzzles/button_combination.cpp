@@ -24,6 +24,7 @@ public:
 		for (FblButtonLight* button : m_buttons) {
 			if (!button) continue;
 			button->SetOn(false, false, false);
+			button->SetIsActive(true); // saved deaf, if the child left in the middle
 			button->OnTurned = [this](FblButtonLight& turned) { OnTurned(turned); };
 		}
 	}

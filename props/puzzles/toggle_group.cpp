@@ -58,11 +58,15 @@ private:
 	}
 	void Select(int index) {
 		PlaySounds(m_toggleSfx);
-		if (IsEntry(m_lastSelected)) Owner()->Tweener().PlayTween(Tween(m_lastSelected, false));
+		if (IsEntry(m_lastSelected)) Show(m_lastSelected, false);
 		m_lastSelected = index;
 		if (!IsEntry(index)) return;
-		Owner()->Tweener().PlayTween(Tween(index, true));
+		Show(index, true);
 		PlaySounds(m_toggleGroupData[index].m_toggleSfx);
+	}
+	void Show(int index, bool isShown) {
+		Owner()->Tweener().StopTween(Tween(index, !isShown)); // quick fingers: it may still go the other way
+		Owner()->Tweener().PlayTween(Tween(index, isShown));
 	}
 	void Tell(const std::string& what) { BroadcastEvent(BaseSenderEv(m_eventId + what)); }
 };

@@ -10,6 +10,7 @@ public:
 	void Authored(Fields& f) override;
 	void InitComponent() override;
 	void AfterInitComponent() override;
+	void OnStartGame() override { Owner()->Tweener().ShowEnd("tw_closeCarousel"); } // no truck is there
 	void Saved(Fields& f) override;
 	void OnLoaded() override { InitComponent(); }
 

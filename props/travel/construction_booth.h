@@ -18,6 +18,7 @@ class FblConstructionBoothController : public FblComponentActive, public IUserIn
 public:
 	void Authored(Fields& f) override;
 	void InitComponent() override;
+	void OnStartGame() override { Owner()->Tweener().ShowEnd("tw_barrier_close"); } // nobody is on the way
 	void OnTap(Collider2D& pressed) override;
 	void OnTaskDoneCheck(FblSimpleTask& task) override;
 

@@ -134,7 +134,7 @@ private:
 		if (m_displayMonitor) m_displayMonitor->sprite = selection.m_airplaneIcon;
 		if (!selection.m_airplaneObj) return;
 		m_isBusy = true;
-		selection.m_airplaneObj->Tweener().StopTween(m_tweenFly);
+		selection.m_airplaneObj->Tweener().FastForward(); // it may still be in the air: where it stopped, it would stay
 		selection.m_airplaneObj->Tweener().PlayOrGoOn(m_tweenShow, [this] { m_isBusy = false; });
 	}
 };
