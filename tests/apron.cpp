@@ -61,6 +61,7 @@ TEST_CASE("who leaves while the bags are in the hold finds them on the truck") {
 	apron.Leave();
 	apron.Enter("airport2");
 	CHECK(apron.On("LuggageTruck/Bed").size() == 2);
+	CHECK(apron.Find("LuggageTruck/Bed").LocalScale().x == 1);
 }
 
 TEST_CASE("the airliner keeps its paint") {

@@ -26,10 +26,11 @@ public:
 		m_luggageOriginSiblingIndex = m_luggageGroup->SiblingIndex();
 		m_luggageOriginPos = m_luggageGroup->LocalPosition();
 	}
-	void Settle() override { // what lies in the hold is saved on the truck
+	void Settle() override { // what lies in the hold is saved on the truck; for the child it's in there now
 		if (!m_luggageGroup || m_luggageGroup->Parent() == m_luggageOriginParent) return;
-		Start(GoOnLoading(m_luggageGroup->LocalPosition(), m_luggageGroup->LocalScale()));
+		Owner()->Tweener().StopTween("tw_luggage");
 		BringLuggageHome();
+		ShowLuggage(false);
 	}
 
 	void OnStartTask() override {
@@ -42,21 +43,11 @@ public:
 
 private:
 	void StartStoreLuggage() {
-		PutIntoHold();
+		if (m_luggageGroup && m_airplaneController && m_airplaneController->m_carousel) {
+			m_luggageGroup->SetParent(m_airplaneController->m_carousel);
+			m_luggageGroup->SetSiblingIndex(0);
+		}
 		Owner()->Tweener().PlayOrGoOn("tw_luggage", [this] { OpenHold(false, [this] { DoneStoreLuggage(); }); });
-	}
-
-	void PutIntoHold() {
-		if (!m_luggageGroup || !m_airplaneController || !m_airplaneController->m_carousel) return;
-		m_luggageGroup->SetParent(m_airplaneController->m_carousel);
-		m_luggageGroup->SetSiblingIndex(0);
-	}
-	Routine GoOnLoading(Vector3 position, Vector3 scale) { // the child is still here after the save
-		co_await NextStep();
-		if (IsDone || !m_luggageGroup) co_return;
-		PutIntoHold();
-		m_luggageGroup->SetLocalPosition(position);
-		m_luggageGroup->SetLocalScale(scale);
 	}
 
 	void DoneStoreLuggage() {
@@ -78,7 +69,7 @@ private:
 		if (m_luggageGroup) m_luggageGroup->SetActive(isShown);
 	}
 	void BringLuggageHome() {
-		if (!m_luggageGroup || !m_luggageOriginParent) return;
+		if (!m_luggageGroup || !m_luggageOriginParent || m_luggageGroup->Parent() == m_luggageOriginParent) return;
 		m_luggageGroup->SetParent(m_luggageOriginParent);
 		m_luggageGroup->SetSiblingIndex(m_luggageOriginSiblingIndex);
 		m_luggageGroup->SetLocalPosition(m_luggageOriginPos);
