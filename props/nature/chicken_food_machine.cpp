@@ -97,6 +97,7 @@ private:
 	// 0: into view, 1: out of it
 	Wait Slide(std::vector<Ref<FblChickenFoodPlace>> trays, float to) {
 		return {[this, trays, to](float dt) {
+			if (m_showPosition == m_hidePosition) return true; // there is no way to go
 			bool isThere = true;
 			for (FblChickenFoodPlace* tray : trays) {
 				if (!tray) continue;
@@ -108,8 +109,8 @@ private:
 		}};
 	}
 	float Hidden(const FblChickenFoodPlace& tray) const {
-		float way = Distance(m_showPosition, m_hidePosition);
-		return way > 0 ? Distance(tray.Owner()->RootTransform().LocalPos(), m_showPosition) / way : 1;
+		return Distance(tray.Owner()->RootTransform().LocalPos(), m_showPosition) /
+			Distance(m_showPosition, m_hidePosition);
 	}
 	void Place(FblChickenFoodPlace& tray, float hidden) {
 		tray.Owner()->RootTransform().SetLocalPos(m_showPosition + (m_hidePosition - m_showPosition) * hidden);

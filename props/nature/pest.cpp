@@ -44,6 +44,7 @@ Routine FblPestSpawner::SpawnPest() {
 }
 
 void FblPestSpawner::Dismiss() {
+	m_spawnProgress.Stop(); // nobody would send away the next one
 	if (m_pest) m_pest->Dismiss();
 }
 

@@ -56,7 +56,6 @@ public:
 
 // Filled at a well, and emptied at once over earth in which a seed sleeps.
 class FblWateringBucket : public FblWateringCan {
-	Ref<SceneObject> m_anchor; // by which it hangs
 	Ref<SceneObject> m_waterSign;
 	bool m_fillWithWater = false;
 
@@ -71,13 +70,12 @@ protected:
 public:
 	void Authored(Fields& f) override {
 		FblWateringCan::Authored(f);
-		f("m_anchor", m_anchor), f("m_waterSign", m_waterSign), f("m_fillWithWater", m_fillWithWater);
+		f("m_waterSign", m_waterSign), f("m_fillWithWater", m_fillWithWater);
 	}
 	void AfterInitComponent() override { SetFillWithWater(m_fillWithWater); }
 	void Saved(Fields& f) override { f.Flag("m_fillWithWater", m_fillWithWater); }
 	void OnLoaded() override { SetFillWithWater(m_fillWithWater); }
 
-	SceneObject* Anchor() const { return m_anchor; }
 	void SetFillWithWater(bool value) {
 		m_fillWithWater = value;
 		if (m_waterSign) m_waterSign->SetActive(value);

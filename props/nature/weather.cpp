@@ -84,6 +84,7 @@ private:
 	}
 
 	void Show() { // the newest, whichever was asked for when the sky was cleared
+		if (!m_currentWeather) return;
 		Owner()->Tweener().PlayTween(m_currentWeather->m_tweenShowWeather);
 		if (m_sky) m_sky->color = m_currentWeather->m_skyColor;
 		for (SpriteRenderer* lit : m_vibranceObjects)
