@@ -71,4 +71,18 @@ TEST_CASE("a hen lays an egg when she has sat in the straw for a while") {
 	CHECK(room.On("HenHouse/Ledge/Board") == List{"LaidEgg1", "GooseEgg1"});
 }
 
+TEST_CASE("a nest has room for one hen at a time") {
+	Room room(R"({ "name": "Nest", "at": [0, -3], "Fixture": { "size": [3, 1] },
+		"Places": { "parts": [{ "name": "TrayPlace", "size": [3, 3] }] },
+		"Surfaces": { "parts": [{ "name": "Straw", "at": [4, 0], "size": [2, 0.1] }] },
+		"ZorurEggSpawner": { "m_spawnPlace": "Straw", "m_spawnerList": [{ "m_id": "hen", "m_gameObjectPool": "Stock" }] },
+		"children": [{ "name": "Stock", "active": false, "children": [{ "name": "Egg", "like": "Prefabs/Objects/Farm/EggWhite" }] }] },)" +
+		Farm("Hen", "[7, -3]") + "," + Farm("Goose", "[-7, -3]"));
+	room.Drop("Hen", {0, -2.5f});
+	room.Drop("Goose", {0, -2.5f});
+	CHECK(room.On("Nest/TrayPlace") == List{"Hen"});
+	room.world.Run(3);
+	CHECK(room.On("Nest/Straw") == List{"Egg"});
+}
+
 } // namespace YardTest

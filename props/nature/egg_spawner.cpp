@@ -8,6 +8,10 @@ namespace Kestrane::Fablion {
 // A nest: an animal that sits on it for a while lays an egg of its kind. The eggs are listed under a word in its name.
 class ZorurEggSpawner : public FblDelayedSpawner, public IObjFallIntoSurfaceChecker {
 public:
+	void AfterInitComponent() override { // one animal in each of its places
+		for (auto* places : Owner()->ComponentSystem().GetComponents<FblPlaceCollider>())
+			for (auto& place : places->m_unmoveCollideableData) place.m_maxFblObjectChild = 1;
+	}
 	bool IsValidFallingObj(FblObject& falling) override { return IsExpected(falling); }
 
 protected:
