@@ -478,10 +478,10 @@ TEST_CASE("things are drawn in the order in which they are touched") {
 }
 
 TEST_CASE("whatever is dragged where, nothing hangs, gets lost or out of order") {
+	SeedRandom(1); // before the room, whose props draw lots, too
 	TestRoom room;
 	SceneObject& content = *room.world.Find("GameContent");
 	auto anyOf = [](const auto& all) { return all[size_t(RandomInt(0, int(all.size())))]; };
-	SeedRandom(1);
 	for (int drag = 1; drag <= 42; drag++) {
 		std::string thing = anyOf(content.GetAllBelow<FblDraggable>(Search::ActiveOnly))->Object().Path();
 		std::string place = anyOf(content.GetAllBelow<FblUnmoveColliderPart>(Search::ActiveOnly))->Object().Path();
