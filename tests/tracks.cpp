@@ -81,6 +81,23 @@ TEST_CASE("a skateboard and the cart share the coaster, and never touch") {
 	CHECK(PlaceOf(room, "Board") != "HandRightCollider"); // nobody lifts it with its rider
 }
 
+TEST_CASE("whoever gets on the push car on the rail has no hand free until they get off") {
+	Room room(people + R"({ "name": "Coaster", "like": "Prefabs/Objects/Playground/Coaster", "at": [0, 0] },
+		{ "name": "Car", "like": "Prefabs/Objects/Playground/PushCar", "at": [-7, -3] })");
+	room.child.Drag("Car", "Coaster/PathMoverPlaceColliderPart");
+	room.world.Run(1);
+	room.child.Drag("Tim", "Car/ChairPlaceColliderPartForAll");
+	REQUIRE(PlaceOf(room, "Tim") == "ChairPlaceColliderPartForAll");
+	auto takesThings = [&] {
+		auto places = room["Tim"].ComponentSystem().UnmoveCollider();
+		return std::ranges::any_of(places, [](FblUnmoveCollider* place) { return place->IsAccessible(); });
+	};
+	CHECK_FALSE(takesThings());
+	room.world.Run(0.5f);
+	room.child.Drag("Tim", "60,650");
+	CHECK(takesThings());
+}
+
 TEST_CASE("a skateboard left on the coaster's rail rides on tomorrow, the same way") {
 	Device device;
 	device.StartIn("Menu");

@@ -90,6 +90,7 @@ public:
 		auto* character = data.mover.GetFblComponent<FblCharacter>();
 		if (!character) return;
 		m_characterRiding = character;
+		if (m_activeTrack) character->ToggleCharacterDisabler(false, *m_activeTrack); // like those who got on before
 		KeepFacing(data.mover);
 	}
 	void OnRemoveItem(const ColliderTriggerData& data) override {

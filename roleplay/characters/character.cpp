@@ -20,8 +20,9 @@ static bool HasAnyOf(const std::string& name, std::initializer_list<const char*>
 }
 
 // Whoever rides these has no hand free.
-static bool IsRide(const std::string& name) {
-	return HasAnyOf(name, {"cable", "pumpkinride", "shelfseesaw", "hauntedhouse", "ferriswheel"});
+static bool IsRide(const FblObject* owner) {
+	if (auto* ride = owner ? owner->GetFblComponent<IRide>() : nullptr) return ride->TakesHands();
+	return HasAnyOf(NameOf(owner), {"cable", "pumpkinride", "shelfseesaw", "hauntedhouse", "ferriswheel"});
 }
 
 void FblCharacter::Authored(Fields& f) {
@@ -85,7 +86,7 @@ void FblCharacter::OnStartGame() {
 	FblObject* seat = Owner()->Parenting().Parent();
 	if (!seat || !Object().Parent()) return;
 	const std::string& place = Object().Parent()->name;
-	if (IsRide(NameOf(seat)) || place.starts_with("SurfingColliderPart") ||
+	if (IsRide(seat) || place.starts_with("SurfingColliderPart") ||
 		place.starts_with(Constants::SurfaceStandArea) || seat->Object().name.find("RollerSeat") != std::string::npos)
 		Ride();
 }
@@ -111,12 +112,8 @@ std::string FblCharacter::PlacementCheck(const std::string& placeName, FblObject
 	if (!isChair) body.SitToStandPose();
 	if (isChair) { // they sit down as soon as the feet touch it
 		if (HasAnyOf(owner, {"toilet"})) return PlaySound("toilet"), placeName;
-		if (HasAnyOf(owner, {"carousel"})) {
-			auto* carousel = placeOwner->GetFblComponent<IRide>();
-			if (carousel && carousel->TakesHands()) Ride();
-			return placeName;
-		}
-		if (IsRide(owner)) return Ride(), placeName;
+		if (IsRide(placeOwner)) return Ride(), placeName;
+		if (HasAnyOf(owner, {"carousel"})) return placeName;
 		if (HasAnyOf(owner, {"car", "motorbike"})) return PlaySound("enter_car"), placeName;
 	}
 	if (placeName.starts_with(Constants::SurfaceStandArea) && HasAnyOf(owner, {"cable"})) return Ride(), placeName;
