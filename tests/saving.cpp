@@ -467,6 +467,28 @@ TEST_CASE("people are found as they were left, with what they hold") {
 	}
 }
 
+TEST_CASE("people float at the same height, visit after visit") {
+	for (std::string location : {"natural2", "preschool2"}) {
+		CAPTURE(location);
+		Game game;
+		game.Enter(location);
+		PlayScript child(*game.world);
+		child.Run("tap PeopleButton\n wait 1\n drag adult4 to 650,300\n wait 1");
+		if (location == "preschool2") child.Drag("adult4", "SpaceTent/OuterSpacePart");
+		float height = 0;
+		for (int visit = 0; visit < 4; visit++) {
+			game.world->Run(1.3f);
+			std::string place = game.Find("adult4").Object().Parent()->name;
+			REQUIRE(place == (location == "natural2" ? "Water" : "OuterSpacePart"));
+			game.Leave();
+			game.Enter(location);
+			float now = game.Find("adult4").Object().LocalPosition().y;
+			if (visit > 0) CHECK(now == doctest::Approx(height));
+			height = now;
+		}
+	}
+}
+
 TEST_CASE("Grandpa's mohawk and a hat's new colour are there tomorrow") {
 	Game game;
 	game.Enter("salon");

@@ -137,12 +137,15 @@ CharacterSceneData FblCharacterView::Placement() {
 	data.m_siblingIndex = Object().SiblingIndex();
 	data.m_activity = m_controller->CharacterController().Activity();
 	SceneObject* parts = Object().FindChild("Parts");
-	Vector2 at = Object().LocalPosition().XY(), scale = Object().LocalScale().XY();
-	Vector2 partsAt = parts ? parts->LocalPosition().XY() : Vector2();
-	float partsAngle = parts ? parts->LocalAngle() : 0;
-	FblObject* owner = m_controller->Owner();
-	auto* gravityable = owner ? owner->GetFblComponent<FblGravityable>() : nullptr;
-	auto* stickable = owner ? owner->GetFblComponent<FblStickableCore>() : nullptr;
+	Vector2 at, scale, partsAt;
+	float partsAngle = 0;
+	FblObject& owner = *m_controller->Owner();
+	owner.Tweener().AtRest([&] { // or whoever floats sinks a little with each visit
+		at = Object().LocalPosition().XY(), scale = Object().LocalScale().XY();
+		if (parts) partsAt = parts->LocalPosition().XY(), partsAngle = parts->LocalAngle();
+	});
+	auto* gravityable = owner.GetFblComponent<FblGravityable>();
+	auto* stickable = owner.GetFblComponent<FblStickableCore>();
 	if (gravityable && (gravityable->IsMoving() || gravityable->IsJumpReleasing)) {
 		at = gravityable->FinalPos(), scale = gravityable->FinalScale(), partsAngle = gravityable->FinalRot();
 	} else if (stickable && stickable->IsSticking()) {

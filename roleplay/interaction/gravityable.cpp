@@ -262,8 +262,10 @@ void FblGravityable::ForceStop() {
 void FblGravityable::Jump() {
 	if (!GameController()) return;
 	GameController()->GetWaterSurfaceController().RemoveFromWaterSurface(*Owner());
+	m_whenHopped = nullptr;
 	IsJumpReleasing = true;
-	GameController()->GravOrStickDecider().Decide(*Owner(), [this] { IsJumpReleasing = false; });
+	GameController()->GravOrStickDecider().Decide(*Owner(), {});
+	IsJumpReleasing = m_whenHopped != nullptr; // a place may have taken it, or nothing
 }
 
 void FblGravityable::JumpRelease(bool isWaterSurface, Vector2 targetLandedPos, std::function<void()> onCompleted) {
