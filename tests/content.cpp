@@ -5,6 +5,7 @@
 #include "engine/json.h"
 #include "engine/layers.h"
 #include "engine/log.h"
+#include "engine/play_script.h"
 #include "engine/resources.h"
 #include "engine/scenefile.h"
 #include "engine/world.h"
@@ -517,6 +518,28 @@ void CheckFrame(SceneObject& top, const std::string& location) {
 		if (Complaint complaint = rule({top, *content}); !complaint.empty()) ReportProblem(complaint);
 }
 
+// Somebody sits on each chair in turn: a finger must find a spot of them, or nobody gets them off again.
+void CheckSeats(World& world) {
+	auto* game = world.Top().GetBelow<FblGameController>();
+	if (!game || game->AllCharactersInScene().empty()) return;
+	SceneObject &person = game->AllCharactersInScene().front()->Object(), &camera = game->m_mainCamera->Object();
+	person.SetActive(true);
+	for (auto* seat : game->ObjectsRoot()->GetAllBelow<FblPlaceColliderPart>(Search::ActiveOnly)) {
+		SceneObject& place = seat->Object();
+		FblUnmoveCollider* collider = seat->GetFblUnmoveCollider();
+		if (!place.name.starts_with(Constants::ColliderPlaceChair) || !collider || !collider->IsAccessible()) continue;
+		person.SetParent(&place);
+		person.SetLocalScale({1, 1, 1});
+		person.SetLocalPosition(Vector2{0, 1});
+		camera.SetPosition({person.Position().x, camera.Position().y, camera.Position().z});
+		try {
+			PlayScript(world).WhereIs(person.name);
+		} catch (const PlayError& error) {
+			ReportProblem(std::string("whoever sits there stays there: ") + error.what(), &place);
+		}
+	}
+}
+
 // ---- The tests
 
 void Open(World& world, const std::string& scene, const std::string& location) {
@@ -548,6 +571,7 @@ struct Started {
 		world.Run(1);
 		CheckFrame(world.Top(), location);
 		places.Learn(world.Top());
+		CheckSeats(world);
 		problems[file] = Problems();
 	}
 };
