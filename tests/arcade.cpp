@@ -172,9 +172,11 @@ TEST_CASE("each tile of the musical floor has its tone") {
 	room.child.Tap("MusicFloor/Tile3");
 	room.world.Run(0.05f);
 	CHECK(room.Sounds().find("tone_3") != std::string::npos);
-	room.child.Drag("Ball", "MusicFloor/Tile1", PlayScript::End::OwnFoot);
+	room.child.Drag("Ball", "MusicFloor/Tile1", PlayScript::End::OwnMiddle);
 	room.world.Run(1);
 	CHECK(room.Sounds().find("tone_") != std::string::npos);
+	Vector2 middle = room.OnScreen(room["Ball"].Object().Position().XY());
+	CHECK(Distance(room.child.WhereIs("Ball"), middle) < 8); // the tile leaves it to the finger
 }
 
 } // namespace ArcadeTest
