@@ -10,6 +10,7 @@
 #include "roleplay/characters/character_panel.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/draggable.h"
+#include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/interaction/main_camera.h"
 #include "roleplay/interaction/user_input_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
@@ -446,6 +447,29 @@ TEST_CASE("what left its place by itself is no part of the next drop") {
 	room.Drop("Ball2", {0, -1});
 	CHECK(Lines("OnePlace") == List());
 	CHECK(room.In("Ball2") == "FloorSurface");
+}
+
+TEST_CASE("what hops or falls and is put somewhere meanwhile stays there") {
+	TestRoom room;
+	FblObject& ball = room["Ball"];
+	auto& peg = *room.world.Find("Pegboard/PegPlace")->Get<FblPlaceColliderPart>();
+	auto& shelf = *room.world.Find("RackCentre")->Get<FblSurfacePart>();
+	auto& part = *ball.GetFblComponent<FblMoveCollider>()->m_moveCollideableData.m_moveColliderPart;
+	for (float pause : {0.1f, 0.5f}) { // first it hops, then it falls
+		CAPTURE(pause);
+		ball.GetFblComponent<FblGravityable>()->Jump();
+		room.world.Run(pause);
+		StickableEv toMiddle("", "", {}, 0, StickMode::ObjectCenterToParent, false);
+		ball.GetFblComponent<FblStickable>()->DoStick(toMiddle, room["Pegboard"], peg, ball, part);
+		room.world.Run(1);
+		CHECK(IsNear(room.At("Ball"), {2, 3}));
+
+		LetGo(ball, DragColliderExitType::ForceExit);
+		room.world.Run(pause);
+		room.Game().GetGravityController().ForceAddToSurface(ball, shelf, "last", true);
+		room.world.Run(1);
+		CHECK(IsNear(ball.WorldBottomPos(), {-1.5f, -0.495f}));
+	}
 }
 
 TEST_CASE("a fall is told of, though all movements were jumped to their end") {

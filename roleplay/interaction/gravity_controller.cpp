@@ -290,6 +290,7 @@ void FblGravityController::RemoveLastSurfaceData(FblObject& obj) {
 void FblGravityController::ForceAddToSurface(
 	FblObject& obj, FblSurfacePart& part, const std::string& lastFirst, bool isForceXCenter) {
 	m_controller->GetCollisionController().RemoveLastStickedData(obj, DragColliderExitType::ForceExit);
+	if (auto* gravityable = obj.GetFblComponent<FblGravityable>()) gravityable->ForceStop();
 	AddLastSurfaceData(obj, part);
 	BoxCollider2D& box = *part.GetCollider2D();
 	Vector2 edge{0, box.offset.y + box.size.y / 2}; // seen from the part, above its middle

@@ -255,6 +255,7 @@ void FblGravityable::ForceStop() {
 	IsJumpReleasing = false;
 	m_whenHopped = nullptr;
 	if (!m_movement) return;
+	Owner()->Tweener().StopTween("tw_small_jump"); // it would go on in the next place
 	m_movement->StopFall();
 	if (GameController()) GameController()->GetGravityController().OnFallDone(*this, true);
 }

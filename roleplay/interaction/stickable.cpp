@@ -3,6 +3,7 @@
 #include "framework/number_ext.h"
 #include "framework/renderer_ext.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/layer_controller.h"
 #include "roleplay/interaction/outer_space_area.h"
 #include "roleplay/scene/game_controller.h"
@@ -69,6 +70,7 @@ void FblStickableCore::DoStick(FblObject& parent, FblPlaceColliderPart& parentAr
 void FblStickableCore::BeginStick(FblObject& parent, FblPlaceColliderPart& parentArea, FblMoveColliderPart& childArea) {
 	Owner()->IsInAction = parent.IsInAction = true;
 	m_isSticking = true;
+	if (auto* gravityable = Owner()->GetFblComponent<FblGravityable>()) gravityable->ForceStop();
 	GameController()->GetCollisionController().AddLastStickedData(parentArea, childArea);
 	Owner()->Tweener().StopRotateTweens();
 	Owner()->Tweener().StopScaleTweens();
