@@ -158,7 +158,8 @@ Complaint IsGrabbedNearItsBottom(FblObject& object) {
 	auto* collider = area ? area->Get<Collider2D>() : nullptr;
 	if (!collider || !object.m_bottom) return {};
 	float below = object.m_bottom->WorldBounds().Min().y - collider->WorldBounds().Min().y;
-	if (below < -0.65f) return Amount("has a tap area ", -below, " above its bottom: it is grabbed by its upper part alone");
+	if (below < -0.65f)
+		return Amount("has a tap area ", -below, " above its bottom: it is grabbed by its upper part alone");
 	return below > 0.5f ? Amount("has a tap area ", below, " below its bottom: grabbed there, it slides away") : "";
 }
 
@@ -505,6 +506,16 @@ Complaint HasReachableSurfaces(const Frame& frame) {
 	return {};
 }
 
+Complaint TakesBackWhatItGives(const Frame& frame) {
+	for (auto* draggable : frame.content.GetAllBelow<FblDraggable>(Search::ActiveOnly)) {
+		const FblObject& thing = *draggable->Owner();
+		const SceneObject& place = *thing.Object().Parent();
+		if (place.Get<FblPlaceColliderPart>() && !thing.Parenting().GetUnmoveColliderPart())
+			return "\"" + thing.Object().name + "\" can't be put back into \"" + place.Path() + "\"";
+	}
+	return {};
+}
+
 Complaint HasMusic(const std::string& location) {
 	auto* music = KesEngine::Instance()->GetSystem<AudioSystem>()->GetManager<BgmManager>();
 	return location.empty() || !music->CurrentBGM().empty() ? "" : "has no music in Prefabs/Systems/Audio.json";
@@ -514,7 +525,8 @@ void CheckFrame(SceneObject& top, const std::string& location) {
 	if (Complaint complaint = HasMusic(location); !complaint.empty()) ReportProblem(complaint);
 	SceneObject* content = top.FindChild("GameContent");
 	if (!content) return ReportProblem("there is no \"GameContent\"");
-	for (auto rule : {HasItsGroups, KeepsWhatItHolds, HasItsLayers, HasOneArea, HasReachableSurfaces})
+	for (auto rule :
+		{HasItsGroups, KeepsWhatItHolds, HasItsLayers, HasOneArea, HasReachableSurfaces, TakesBackWhatItGives})
 		if (Complaint complaint = rule({top, *content}); !complaint.empty()) ReportProblem(complaint);
 }
 
