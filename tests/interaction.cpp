@@ -455,7 +455,7 @@ TEST_CASE("what hops or falls and is put somewhere meanwhile stays there") {
 	auto& peg = *room.world.Find("Pegboard/PegPlace")->Get<FblPlaceColliderPart>();
 	auto& shelf = *room.world.Find("RackCentre")->Get<FblSurfacePart>();
 	auto& part = *ball.GetFblComponent<FblMoveCollider>()->m_moveCollideableData.m_moveColliderPart;
-	for (float pause : {0.1f, 0.5f}) { // first it hops, then it falls
+	for (float pause : {0.5f, 0.1f}) { // it falls, and the next time it hops
 		CAPTURE(pause);
 		ball.GetFblComponent<FblGravityable>()->Jump();
 		room.world.Run(pause);
@@ -463,12 +463,14 @@ TEST_CASE("what hops or falls and is put somewhere meanwhile stays there") {
 		ball.GetFblComponent<FblStickable>()->DoStick(toMiddle, room["Pegboard"], peg, ball, part);
 		room.world.Run(1);
 		CHECK(IsNear(room.At("Ball"), {2, 3}));
+		CHECK_FALSE(ball.Motion().IsinMotion()); // or its own places would take nothing
 
 		LetGo(ball, DragColliderExitType::ForceExit);
 		room.world.Run(pause);
 		room.Game().GetGravityController().ForceAddToSurface(ball, shelf, "last", true);
 		room.world.Run(1);
 		CHECK(IsNear(ball.WorldBottomPos(), {-1.5f, -0.495f}));
+		CHECK_FALSE(ball.Motion().IsinMotion());
 	}
 }
 

@@ -256,6 +256,7 @@ void FblGravityable::ForceStop() {
 	m_whenHopped = nullptr;
 	if (!m_movement) return;
 	Owner()->Tweener().StopTween("tw_small_jump"); // it would go on in the next place
+	if (IsMoving()) Owner()->Motion().OnEndDrag(); // swings out
 	m_movement->StopFall();
 	if (GameController()) GameController()->GetGravityController().OnFallDone(*this, true);
 }
