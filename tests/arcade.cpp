@@ -118,6 +118,17 @@ TEST_CASE("the frog catches what flies above it, and it comes back") {
 		CHECK(room.world.Find("FrogMachine/Parts/Pond/" + std::string(bug) + "/Parts")->LocalScale().y == doctest::Approx(1));
 }
 
+TEST_CASE("the frog's tongue is as long on every visit") {
+	Room room("");
+	auto tongue = [&] {
+		room.Enter("toycandy");
+		return room.world.Find("FrogMachine/Parts/Pond/Frog/Parts/Mouth/Tongue")->LocalPosition();
+	};
+	Vector3 first = tongue();
+	room.Leave();
+	CHECK(tongue() == first);
+}
+
 TEST_CASE("a ball gives its speed to the one that it meets, and all come to rest") {
 	auto ball = [](const std::string& name, float x) {
 		return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Arcade/BilliardBall", "at": [)" + std::to_string(x) + ", 0.47] }";

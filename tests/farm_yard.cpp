@@ -34,6 +34,19 @@ TEST_CASE("the well fills the bucket that hangs on it, and nothing else does") {
 	CHECK(hasWater());
 }
 
+TEST_CASE("who leaves while the well's hook is down finds it up") {
+	Room room("");
+	room.Enter("barn");
+	auto height = [&] { return room.world.Find("Well/Parts/Shaft/Hook")->LocalPosition().y; };
+	float up = height();
+	room.child.Tap("Well");
+	room.world.Run(1);
+	REQUIRE(height() < up);
+	room.Leave();
+	room.Enter("barn");
+	CHECK(height() == up);
+}
+
 TEST_CASE("the feeder shows the chosen tray, which takes food while the door is open") {
 	Room room(Farm("Feeder", "[0, 0]") + R"(, { "name": "Carrot", "like": "Prefabs/Objects/Foods/Carrot", "at": [5, -3.5] })");
 	auto height = [&](const char* tray) { return room.world.Find("Feeder/Trays/Tray" + std::string(tray))->LocalPosition().y; };

@@ -80,6 +80,8 @@ TEST_CASE("a number hangs out of the slot until it's taken, also on the next vis
 	Room room("");
 	Build(room, Airport("TicketDispenser", "[0, 0]"), Thing("Ball", "[6, -3.6]"));
 	auto tap = [&] { room.child.Tap("TicketDispenser/Parts"), room.world.Run(1); };
+	auto slot = [&] { return room.world.Find("TicketDispenser/Exit")->LocalPosition(); };
+	Vector3 inside = slot();
 	tap(), tap();
 	CHECK(room.On("Exit") == List{"nt5QueueTicket1"});
 	room.Leave();
@@ -87,6 +89,7 @@ TEST_CASE("a number hangs out of the slot until it's taken, also on the next vis
 	tap();
 	REQUIRE(room.On("Exit") == List{"nt5QueueTicket1"});
 	room.Drop("nt5QueueTicket1", {4, -2});
+	CHECK(slot().y == inside.y);
 	for (const char* next : {"nt5QueueTicket2", "nt5QueueTicket3", "nt5QueueTicket4"}) {
 		tap();
 		REQUIRE(room.On("Exit") == List{next});

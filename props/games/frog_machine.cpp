@@ -83,7 +83,7 @@ public:
 		if (!mask || !mask->sprite) return;
 		float height = mask->sprite->size.y;
 		m_shootSpeed = height / 0.2f;
-		m_toungeInitialPosition = m_tounge->LocalPosition().y - height;
+		m_toungeInitialPosition = -height;
 		MoveTongue(m_toungeInitialPosition);
 	}
 

@@ -41,6 +41,7 @@ public:
 		f("m_startLabeltween", m_startLabeltween), f("m_stopLabelTween", m_stopLabelTween);
 	}
 	void OnStartGame() override {
+		Owner()->Tweener().ShowEnd(m_stopLabelTween);
 		m_emptyBottle = Object().GetBelow<FblEmptyBottle>();
 		if (m_emptyBottle) m_emptyBottle->SetDragActive(true); // it was left while it got its label
 	}

@@ -58,7 +58,7 @@ public:
 	void OnStartGame() override {
 		m_availablePrize = HeldIn(m_candyPlace, *Owner());
 		auto shown = HeldIn(m_prizePlace, *Owner());
-		if (shown.empty()) return;
+		if (shown.empty()) return Owner()->Tweener().ShowEnd("tw_reset"); // it may have been left open
 		m_isBusy = true;
 		Owner()->Tweener().ShowEnd(m_tweenActive), Owner()->Tweener().ShowEnd(m_tweenDrop);
 		Start(ResetWhenTaken(shown.back()));

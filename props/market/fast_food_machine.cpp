@@ -29,7 +29,10 @@ public:
 		f("m_properties", m_properties);
 	}
 	void OnStartGame() override {
-		for (auto& slot : m_properties) slot.m_pool.Initialize();
+		for (auto& slot : m_properties) {
+			slot.m_pool.Initialize();
+			Owner()->Tweener().ShowEnd("tw_return" + slot.m_tweenID); // the press may have been down
+		}
 	}
 	void OnTap(Collider2D& pressed) override {
 		auto slot = std::ranges::find_if(

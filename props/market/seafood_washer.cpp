@@ -81,6 +81,7 @@ public:
 
 	void OnStartGame() override {
 		ShowPreview();
+		Owner()->Tweener().ShowEnd("tw_refresh"); // the lever may have been down
 		if (m_spawnSurface) m_onSurfaceObject = HeldIn(&m_spawnSurface->Object(), *Owner());
 		for (FblObject* piece : HeldIn(m_washArea, *Owner())) {
 			float phase = RandomFloat(0, 2 * std::numbers::pi_v<float>);

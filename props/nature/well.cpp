@@ -57,6 +57,12 @@ public:
 		if (picture && picture->sprite) m_ropeExtensionLength = picture->sprite->size.y;
 		StretchRope();
 	}
+	void Settle() override { // the next visit takes the hook's place for its upper end
+		for (WellHandle& handle : m_handles) handle.Turn(0);
+		if (!m_bucket) return;
+		m_bucket->SetLocalPosition({m_bucket->LocalPosition().x, m_originBucketPos});
+		StretchRope();
+	}
 	void OnStartGame() override {
 		for (FblObject* held : Owner()->Parenting().Childs())
 			if (auto* bucket = held ? held->GetFblComponent<FblWateringBucket>() : nullptr) Hang(*bucket);

@@ -25,6 +25,7 @@ public:
 	void AfterInitComponent() override {
 		if (m_ticketExit) m_exitOrigin = m_ticketExit->LocalPosition().XY();
 	}
+	void Saved(Fields& f) override { f("m_exitOrigin", m_exitOrigin); } // a ticket may have pushed it out
 	void OnStartGame() override {
 		m_tickets = HeldIn(m_ticketPool, *Owner());
 		auto printed = HeldIn(m_ticketExit, *Owner());
