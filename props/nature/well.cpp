@@ -64,6 +64,7 @@ public:
 		StretchRope();
 	}
 	void OnStartGame() override {
+		if (m_bucket) StretchRope(); // a first visit has given it its authored length
 		for (FblObject* held : Owner()->Parenting().Childs())
 			if (auto* bucket = held ? held->GetFblComponent<FblWateringBucket>() : nullptr) Hang(*bucket);
 	}
