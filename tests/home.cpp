@@ -190,6 +190,15 @@ TEST_CASE("each water is heard for itself, and still runs on the next visit") {
 	CHECK(room["nt4Fountain"].Object().Find("Parts/Water")->Get<SpriteRenderer>()->color.a == 1);
 }
 
+TEST_CASE("what stands on the basin before the faucet is taken, and opens no water") {
+	Room room(HomeAt("Basin", "[0, -2]") + "," + Thing("Ball", "[-6, -3.7]"));
+	room.child.Drag("Ball", "Faucet", PlayScript::End::OwnMiddle);
+	room.world.Run(1);
+	REQUIRE(room["Ball"].Object().Parent()->name == "BasinRim");
+	Vector2 middle = room.OnScreen(room["Ball"].Object().Position().XY());
+	CHECK(Distance(room.child.WhereIs("Ball"), middle) < 8);
+}
+
 TEST_CASE("a fan runs down when it's off, and is silent in the bin while another one hums") {
 	Room room(HomeAt("Fan", "[0, -2.2]") + "," +
 		R"({ "name": "Other", "like": "Prefabs/Objects/Home/Fan", "at": [4, -2.2] },)" +
