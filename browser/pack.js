@@ -21,13 +21,18 @@ function add(content, ending) {
 
 // ---- The file of pictures (engine/picture_file.h), with neighbours side by side: a place needs only some parts of it
 
+// The game reads the pixels of these itself, and can't wait for them as for those that it shows: they come first.
+const readByGame = ['Interface/palette-colours', 'Interface/palette-skin', 'School/chalk-drawings',
+	'Street/wall-paint-size', 'Street/wall-stamp'];
+const isRead = line => readByGame.some(name => line.startsWith(`Sprites/${name} `));
+
 function sortPictures(content) {
 	const end = content.indexOf('\n\n'), pixels = content.subarray(end + 2);
 	const pieces = [], places = new Map(); // where a piece begins: before and now
-	let size = 0;
-	const lines = content.toString('utf8', 0, end).split('\n').map(line => {
+	let size = 0, sizeOfRead = 0;
+	const lines = content.toString('utf8', 0, end).split('\n').sort((a, b) => isRead(b) - isRead(a)).map(line => {
 		const [picture, ...rest] = line.split('  ');
-		return [picture, ...rest.map(piece => {
+		const sorted = rest.map(piece => {
 			const [x, y, w, h, begin, bytes] = piece.split(' ').map(Number);
 			if (!places.has(begin)) {
 				places.set(begin, size);
@@ -35,10 +40,12 @@ function sortPictures(content) {
 				size += bytes;
 			}
 			return [x, y, w, h, places.get(begin), bytes].join(' ');
-		})].join('  ');
+		});
+		if (isRead(line)) sizeOfRead = size;
+		return [picture, ...sorted].join('  ');
 	});
 	const index = Buffer.from(lines.join('\n') + '\n\n');
-	return { index: index.length, content: Buffer.concat([index, ...pieces]) };
+	return { always: index.length + sizeOfRead, content: Buffer.concat([index, ...pieces]) };
 }
 
 // ---- What the game can start without comes later: first the sounds, last the letters of the East
@@ -77,7 +84,7 @@ const files = {
 	code: add(fs.readFileSync(game + '.js'), 'js'),
 	program: add(pack(fs.readFileSync(game + '.wasm')), 'gz'),
 	start: add(pack(Buffer.concat([Buffer.from(list), ...small.map(([, content]) => content)])), 'gz'),
-	pictures: '/pictures.dat', index: pictures.index, partSize, later, parts,
+	pictures: '/pictures.dat', always: pictures.always, partSize, later, parts,
 };
 
 const own = name => fs.readFileSync(path.join(__dirname, name), 'utf8');

@@ -5,7 +5,7 @@
 //	start          all small files, packed: a line "size name" for each, an empty line, and their contents
 //	parts          the larger ones one after the other, cut into parts of partSize bytes
 //	later          those: { name: [begin, size] }
-//	index          so many bytes of the file of pictures say what is in it
+//	always         so many bytes of the file of pictures are there before the game starts, and as long as it plays
 // Each name is made of the content, so what is kept never grows old.
 
 'use strict';
@@ -60,10 +60,12 @@ async function takeFile(name) {
 
 const pictures = new Map(); // the parts of the pictures that were needed lately
 const mostPictures = 64;
+const picturesStart = files.later[files.pictures][0];
+const alwaysNeeded = new Set(partsOf(picturesStart, picturesStart + files.always));
 
 async function takePictures(number) {
 	pictures.set(number, await bringPart(number));
-	if (pictures.size > mostPictures) pictures.delete(pictures.keys().next().value);
+	if (pictures.size > mostPictures) pictures.delete([...pictures.keys()].find(number => !alwaysNeeded.has(number)));
 }
 
 const asked = new Map(); // true: on its way; false: it failed, and is asked for again in a while
@@ -105,7 +107,7 @@ const page = {
 		isShown = true;
 		performance.mark('first picture');
 		cover.className = 'gone';
-		localStorage.firstPictures = JSON.stringify([...pictures.keys()]);
+		remember('firstPictures', JSON.stringify([...pictures.keys()]));
 		bringRest().catch(error => console.warn(String(error)));
 	},
 };
@@ -140,6 +142,14 @@ async function bringRest() {
 const Saves = '/saves', Latest = 'latest:';
 let lastKept = 0, isKeeping = false, timesPutAway = 0;
 
+function remember(key, text) {
+	try {
+		localStorage.setItem(key, text);
+	} catch (error) {
+		console.warn(`no room for ${key}: ${error}`);
+	}
+}
+
 const latest = () => Object.keys(localStorage).filter(key => key.startsWith(Latest));
 
 function* savedFiles(folder = Saves) {
@@ -170,11 +180,8 @@ function keepLatest() {
 		const bytes = Module.FS.readFile(path);
 		let text = '';
 		for (let i = 0; i < bytes.length; i += 8192) text += String.fromCharCode(...bytes.subarray(i, i + 8192));
-		try {
-			localStorage.setItem(Latest + path, text);
-		} catch (error) {
-			console.warn('too large to be kept at once: ' + path); // the database will have it in a moment
-		}
+		localStorage.removeItem(Latest + path); // an older one would win at the next start
+		remember(Latest + path, text); // if there's no room, the database will have it in a moment
 	}
 }
 
@@ -187,7 +194,7 @@ function takeLatest() {
 }
 
 // Two pages would overwrite each other's saves: the latest has them, and any other begins anew when it's touched.
-const me = String(Math.random());
+const me = Math.random().toFixed(12); // always as long, so that it has room in a full storage, too
 const isMine = () => localStorage.player === me;
 
 function putAway() {
@@ -207,6 +214,11 @@ function watchPage() {
 		Module._PutAway();
 		keepLatest();
 		stopWith('▶', 'waiting');
+	});
+	// A tablet that is short of memory takes all pictures away: the game begins anew, with what the child has left.
+	Module.canvas.addEventListener('webglcontextlost', () => {
+		if (isMine()) putAway();
+		location.reload();
 	});
 	// After a call some browsers leave the sound off until the next touch.
 	document.addEventListener('touchend', () => Module.SDL2?.audioContext?.resume());
@@ -274,10 +286,10 @@ async function compile() {
 	return WebAssembly.compileStreaming(answer);
 }
 
-// The list of what is in the file of pictures, and what the first picture needed the last time.
+// What the first picture needed the last time comes at once.
 function firstPictures() {
-	const begin = files.later[files.pictures][0], last = JSON.parse(localStorage.firstPictures ?? '[]');
-	return new Set([...partsOf(begin, begin + files.index), ...last.filter(number => number < files.parts.length)]);
+	const last = JSON.parse(localStorage.firstPictures ?? '[]');
+	return new Set([...alwaysNeeded, ...last.filter(number => number < files.parts.length)]);
 }
 
 async function start() {

@@ -187,6 +187,11 @@ async function play() {
 	await findAgain(browser, left);
 	console.log('After a reload a moved toy is where it was left');
 
+	await browser.run(`Module.canvas.getContext('webgl2').getExtension('WEBGL_lose_context').loseContext()`);
+	await sleep(500);
+	await findAgain(browser, left);
+	console.log('So it is after the browser took the pictures away, as it does when memory is short');
+
 	const first = browser.session;
 	await browser.open(address);
 	await findAgain(browser, left);

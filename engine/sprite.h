@@ -40,8 +40,9 @@ struct Sprite {
 	std::vector<Piece> pieces; // of a drawn one
 };
 
-SpritePtr ToSprite(TexturePtr texture);     // the whole of it, 100 pixels a unit
-TexturePtr ToTexture(const Sprite& sprite); // its pixels, to read: a drawn picture's are copied
+SpritePtr ToSprite(TexturePtr texture); // the whole of it, 100 pixels a unit
+// Its pixels, to read. A drawn picture's are copied, and must have come: browser/pack.js lists those for a page.
+TexturePtr ToTexture(const Sprite& sprite);
 
 // With a margin (engine/picture_file.h). Transparent when it can't be read. Four bytes a pixel: red, green, blue,
 // alpha; premultiplied, rows from the top down.
