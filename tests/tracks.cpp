@@ -33,6 +33,30 @@ TEST_CASE("at the end of its line a cart goes on, back, from the start again, or
 	}
 }
 
+TEST_CASE("a cart starts where it stands, whichever way it goes") {
+	for (const char* scale : {"[1, 1]", "[-1, 1]"}) { // it is drawn looking left
+		CAPTURE(scale);
+		Room room(R"({ "name": "Track", "Fixture": { "visible": false }, "FblPathTrack": { "m_speedModifier": 0,
+			"m_pathMode": "PingPong", "m_path": [{ "node": [0, 0] }, { "node": [4, 0] }] },
+			"children": [{ "name": "Cart", "at": [1, 0], "scale": )" +
+			std::string(scale) + R"(, "FblPathMover": {} }] })");
+		CHECK(At(room, "Track/Cart").x == doctest::Approx(1));
+	}
+}
+
+TEST_CASE("what stands before a track's carts stays before them, in its own order") {
+	auto piece = [](const std::string& name, int order, const std::string& more) {
+		return R"({ "name": ")" + name + R"(", "SortingGroup": { "order": )" + std::to_string(order) + " }" + more + " }";
+	};
+	Room room(R"({ "name": "Track", "Fixture": { "visible": false }, "FblPathTrack": {
+		"m_path": [{ "node": [0, 0] }, { "node": [4, 0] }], "m_sortParent": "Carts" }, "children": [{ "name": "Carts", "children": [)" +
+		piece("Cart", 1, R"(, "FblPathTrackSortable": {}, "FblPathMover": {})") + "," + piece("Hedge", 2, "") + "," +
+		piece("Tree", 3, "") + "] }] }");
+	auto order = [&](const char* name) { return room.world.Find(name)->Get<SortingGroup>()->order; };
+	CHECK(order("Cart") < order("Hedge"));
+	CHECK(order("Hedge") < order("Tree"));
+}
+
 TEST_CASE("the lever starts and stops the coaster, and its rider never looks left") {
 	Room room(people + R"({ "name": "Coaster", "like": "Prefabs/Objects/Playground/Coaster", "at": [0, 0] })");
 	SceneObject& cart = *room.world.Find("Coaster/Ladybird");

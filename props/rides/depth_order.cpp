@@ -39,7 +39,7 @@ void KeepInFront(const SceneObject& parent, int lowest, int count) {
 	for (SceneObject* child : parent.Children())
 		if (auto* group = child->Get<SortingGroup>(); group && !child->Get<FblPathTrackSortable>())
 			scenery.push_back(group);
-	std::ranges::stable_sort(scenery, std::greater(), &SortingGroup::order);
+	std::ranges::stable_sort(scenery, {}, &SortingGroup::order);
 	int next = lowest + count;
 	for (SortingGroup* group : scenery)
 		if (group->order > lowest) group->order = next++;

@@ -173,6 +173,7 @@ void FblPathMover::Setup(FblPathTrack* track) {
 	Spot spot = NearestSpot();
 	m_pathIndex = spot.index;
 	m_pathCtr = m_track->GetRelatedDistance(spot.at, m_pathIndex, m_data.m_useZ) / Length();
+	if (MovingDirection() < 0) m_pathCtr = 1 - m_pathCtr; // it comes from the stretch's other end
 	SetMoverPosition();
 	SetMoverRotation();
 }
@@ -252,6 +253,10 @@ float FblPathMover::WayToEnd() const {
 	float way = -WayFromStart();
 	for (int i = 0; i < m_track->Count() - 1; i++) way += m_track->GetPathDistance(i, m_data.m_useZ);
 	return way;
+}
+
+void FblPathMover::SetDirection(int value) {
+	if (value != m_direction) TurnBack();
 }
 
 void FblPathMover::TurnBack() {

@@ -97,7 +97,7 @@ public:
 	void Setup(FblPathTrack* track); // none: it leaves its track
 	void Simulate(float dt);
 	int MovingDirection() const { return m_track && m_track->PathIsPingPong() ? m_direction : 1; }
-	void SetDirection(int value) { m_direction = value; }
+	void SetDirection(int value); // it stays where it is
 	float WayFromStart() const; // along the line
 	float WayToEnd() const;
 	void TurnBack();
