@@ -89,6 +89,20 @@ TEST_CASE("the ghost train runs while somebody sits in it, and ends where it beg
 	CHECK(Distance(wagon.LocalPosition().XY(), station) < 0.1f);
 }
 
+TEST_CASE("the ghost train that was left on its way stands at its station tomorrow") {
+	Room room("");
+	room.Enter("halloween1");
+	SceneObject* wagon = room.world.Find("Inside/Wagon");
+	Vector2 station = wagon->LocalPosition().XY();
+	room.child.Drag("hl1PlushOwl", "Inside/Wagon");
+	room.world.Run(8);
+	REQUIRE(Distance(wagon->LocalPosition().XY(), station) > 2);
+	room.Leave();
+	room.Enter("halloween1");
+	CHECK(PlaceOf(room, "hl1PlushOwl") == "ChairPlaceColliderPartForAll");
+	CHECK(Distance(room.world.Find("Inside/Wagon")->LocalPosition().XY(), station) < 0.1f);
+}
+
 TEST_CASE("the carousel carries its riders round, and draws the far ones first") {
 	Room room(people + Fair("Carousel", "[0, 2]"));
 	room.child.Drag("Tim", "Carousel/Parts/Seats/Horse/Ride/Seat");
