@@ -206,7 +206,9 @@ TEST_CASE("whoever leaves in the middle finds everything done, and nothing twice
 			{ "name": "FloorSurface", "at": [0, -5], "size": [40, 2], "m_isBottomScreenBorder": true } ] } },
 		{ "name": "Mixer", "like": "Prefabs/Objects/Cafe/Mixer", "at": [-3, -1] },
 		{ "name": "PieHouse", "like": "Prefabs/Objects/Cafe/PieHouse", "at": [3, -1] },
-		{ "name": "WaffleIron", "like": "Prefabs/Objects/Cafe/WaffleIron", "at": [8, -1] }, )" +
+		{ "name": "WaffleIron", "like": "Prefabs/Objects/Cafe/WaffleIron", "at": [8, -1] },
+		{ "name": "PineappleMachine", "like": "Prefabs/Objects/Drinks/PineappleMachine", "at": [15, -1],
+		  "children": [{ "name": "Plate", "children": [{ "name": "Glass", "like": "Prefabs/Objects/Drinks/Tumbler" }] }] }, )" +
 			Line("Jug", "Cafe/BatterJug", 11) + "," + Line("Strawberry", "Foods/Strawberry", -8) + "," +
 			Line("Banana", "Foods/Banana", -10) + "," + Line("Milk", "Foods/Milk", -12) + "] } ] }");
 	room.Enter("natural4");
@@ -221,6 +223,10 @@ TEST_CASE("whoever leaves in the middle finds everything done, and nothing twice
 	room.world.Run(1);
 	throwInto("nt4Milk", "Mixer/MixerIntakePlace");
 	throwInto("nt4Strawberry", "PieHouse/PieIntakePlace");
+	room.child.Tap("nt4PineappleMachine/Parts/ButtonCherry");
+	room.world.Run(0.3f);
+	auto stream = [&] { return room.world.Find("nt4PineappleMachine/Parts/Stream")->LocalScale().x; };
+	CHECK(stream() == 1);
 	room.world.PutAway(); // another app comes to the front, and the game goes on
 	room.Leave();
 	for (int visit = 0; visit < 2; visit++) {
@@ -230,6 +236,7 @@ TEST_CASE("whoever leaves in the middle finds everything done, and nothing twice
 		count("PieHouse/Counter", 1);
 		count("WaffleIron/Pool", 1);
 		CHECK(room.world.Find("WaffleIron/Parts/Batter")->Get<SpriteRenderer>()->color.a == 1);
+		CHECK(stream() == 0);
 		room.Leave();
 	}
 }

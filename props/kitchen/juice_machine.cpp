@@ -32,6 +32,7 @@ public:
 			if (auto* glass = GlassOf(child)) m_currentGlass = glass;
 		});
 		if (m_currentGlass) m_currentGlass->SetDragActive(true); // it was left while it was filled
+		Owner()->Tweener().ShowEnd("tw_reset");
 	}
 	bool IsValidFallingObj(FblObject& object) override {
 		auto* drinkable = object.GetFblComponent<FblDrinkable>();

@@ -61,7 +61,7 @@ public:
 	// What was still on its way when the game was left is in it now, too.
 	void OnStartGame() override {
 		for (FblObject* held : std::vector(Owner()->Parenting().Childs()))
-			if (held && !IsOnCounter(*held)) Keep(*held);
+			if (held && IsInside(*held)) Keep(*held);
 		for (size_t i = 0; i < m_materialInside.size(); i++)
 			if (!m_materialInside[i].empty() && i < m_tweenMaterial.size())
 				Owner()->Tweener().ShowEnd(m_tweenMaterial[i]);
@@ -127,8 +127,9 @@ private:
 		food.RootTransform().SetLocalScale({});
 		m_objectInside.push_back(&food);
 	}
-	bool IsOnCounter(FblObject& held) const {
-		return m_spawnSurface && held.Object().IsBelow(m_spawnSurface->Object());
+	bool IsInside(const FblObject& held) const { // or on its way in
+		SceneObject& at = *held.RootTransform().GetParent();
+		return at.Get<FblPlaceColliderPart>() || (m_materialSurface && at.IsBelow(*m_materialSurface));
 	}
 
 	// ---- Out

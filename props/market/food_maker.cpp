@@ -110,7 +110,7 @@ private:
 		co_await NextStep();
 		BeforeCreateProcess();
 		while (m_isBusy) co_await NextStep();
-		CreateFood(food);
+		if (m_recipe->IsEnoughMaterial(food.m_id)) CreateFood(food); // a tap may have made it meanwhile
 	}
 	FblObject* CreateFood(FoodMakerData& data) {
 		bool isCooked = m_recipe && m_recipe->IsEnoughMaterial(data.m_id);
