@@ -91,6 +91,7 @@ std::string SpritesOf(FblObject& object) {
 			"gr1Checkout", "hm2CarSponge"})
 		if (object.Object().name.starts_with(name)) return names;
 	if (object.Object().Path().find("/LightLock/") != std::string::npos) return names;
+	if (object.Object().name == "ShirtPress") return names; // lit again when its batteries come back from the bin
 	for (auto* renderer : object.Object().GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
 		bool isSeen = renderer->IsEnabled() && renderer->sprite && renderer->color.a > 0.5f;
 		if (!isSeen || renderer->Object().GetAbove<FblObject>() != &object) continue;
