@@ -91,7 +91,8 @@ std::string SpritesOf(FblObject& object) {
 			"gr1Checkout", "hm2CarSponge"})
 		if (object.Object().name.starts_with(name)) return names;
 	if (object.Object().Path().find("/LightLock/") != std::string::npos) return names;
-	if (object.Object().name == "ShirtPress") return names; // lit again when its batteries come back from the bin
+	// Lit again, and whole, when their batteries and pieces come back from the bin.
+	if (object.Object().name == "ShirtPress" || object.Object().name == "homPartyCake") return names;
 	for (auto* renderer : object.Object().GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
 		bool isSeen = renderer->IsEnabled() && renderer->sprite && renderer->color.a > 0.5f;
 		if (!isSeen || renderer->Object().GetAbove<FblObject>() != &object) continue;
@@ -228,8 +229,12 @@ bool HasTurnedInto(const std::string& name) {
 	});
 }
 
-// What is made in play has a number for a name: a tomato that somebody ate doesn't come back.
-bool HasGrownHere(const std::string& name) { return std::ranges::all_of(name, ::isdigit); }
+// What is made in play has a number for a name: a tomato that somebody ate doesn't come back. Nor does Grandpa's hat: the
+// studio has another one.
+bool IsGoneForGood(const std::string& name) {
+	bool isPersons = name.starts_with("adult") || name.starts_with("kid");
+	return std::ranges::all_of(name, ::isdigit) || (isPersons && !std::isdigit(name.back()));
+}
 
 // Every thing that belongs to one of the places: is it in one of them, or in something that is, or has it turned into
 // such a thing?
@@ -310,7 +315,7 @@ TEST_CASE("who comes back finds everything as it was left") {
 			Picture found = Watch(game, 0.1f);
 			CHECK(Differences(left[place], found) == "");
 			for (auto& [name, sight] : first[place])
-				CHECK_MESSAGE((found.contains(name) || HasTurnedInto(name) || HasGrownHere(name)), name, " is lost");
+				CHECK_MESSAGE((found.contains(name) || HasTurnedInto(name) || IsGoneForGood(name)), name, " is lost");
 
 			// The disk is well again. Who closes the app without having played changes nothing.
 			Disk::Mend();
