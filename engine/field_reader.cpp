@@ -141,7 +141,13 @@ void FieldReader::Value(MaterialPtr& v) { Load(v, LoadMaterial, "material"); }
 void FieldReader::Value(AudioClipPtr& v) { Load(v, LoadClip, "sound"); }
 
 void FieldReader::Named(int& v, std::span<const char* const> names) {
-	if (!At().IsText()) return Value(v);
+	if (!At().IsText()) {
+		int number = v;
+		Value(number);
+		if (number >= 0 && size_t(number) < names.size()) v = number;
+		else Problem("\"" + m_field + "\" has no value " + std::to_string(number));
+		return;
+	}
 	for (size_t i = 0; i < names.size(); i++)
 		if (At().Text() == names[i]) {
 			v = int(i);

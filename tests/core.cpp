@@ -1,4 +1,5 @@
 #include "engine/classes.h"
+#include "engine/draw.h"
 #include "engine/files.h"
 #include "engine/json.h"
 #include "engine/log.h"
@@ -269,6 +270,14 @@ TEST_CASE("records survive their JSON, and a broken text is no record") {
 	CHECK(FromJson<Entry>(R"({"number":1e99})")->number == std::numeric_limits<int>::max());
 	for (auto* broken : {"", "   ", "nothing", "[]", "3", R"({"number":1)", R"({"number":"x"})"})
 		CHECK(!FromJson<Entry>(broken));
+
+	struct Note {
+		TextAlign align = TextAlign::Center;
+		void List(Fields& f) { f("align", align); }
+	};
+	CHECK(FromJson<Note>(R"({"align":2})")->align == TextAlign::Right);
+	for (auto* unknown : {R"({"align":3})", R"({"align":-1})"})
+		CHECK(FromJson<Note>(unknown)->align == TextAlign::Center);
 }
 
 TEST_CASE("files: no way out of the folder, and a group is written whole") {

@@ -96,7 +96,10 @@ std::string SpritesOf(FblObject& object) {
 	for (auto* renderer : object.Object().GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
 		bool isSeen = renderer->IsEnabled() && renderer->sprite && renderer->color.a > 0.5f;
 		if (!isSeen || renderer->Object().GetAbove<FblObject>() != &object) continue;
-		if (renderer->sprite->name != "wave") names += renderer->sprite->name + " "; // that's around what floats there
+		std::string name = renderer->sprite->name;
+		if (name == "wave") continue; // that's around what floats there
+		if (size_t blink = name.find("-eyes-closed"); blink != name.npos) name.erase(blink);
+		names += name + " ";
 	}
 	return names;
 }
