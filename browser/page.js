@@ -65,7 +65,7 @@ const alwaysNeeded = new Set(partsOf(picturesStart, picturesStart + files.always
 
 async function takePictures(number) {
 	pictures.set(number, await bringPart(number));
-	if (pictures.size > mostPictures) pictures.delete([...pictures.keys()].find(number => !alwaysNeeded.has(number)));
+	if (pictures.size > mostPictures) pictures.delete([...pictures.keys()].find(kept => !alwaysNeeded.has(kept)));
 }
 
 const asked = new Map(); // true: on its way; false: it failed, and is asked for again in a while

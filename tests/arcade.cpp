@@ -7,7 +7,8 @@ namespace ArcadeTest {
 using namespace RoomTest;
 
 std::string Arcade(const std::string& name, const std::string& at, const std::string& more = "") {
-	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Arcade/)" + name + R"(", "at": )" + at + more + " }";
+	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Arcade/)" + name + R"(", "at": )" + at + more +
+		" }";
 }
 const std::string withGame =
 	R"(, "children": [{ "name": "GameSlot", "children": [{ "name": "Game", "like": "Prefabs/Objects/Arcade/CartridgeCat" }] }])";
@@ -30,7 +31,7 @@ TEST_CASE("the crane runs while a game is in its slot, and brings what its claw 
 	room.Drop("Game", {8, -3});
 	room.world.Run(7);
 	CHECK(room.On("ClawCrane/Tray") == List{"CranePrize3"}); // the other made room
-	room.child.Hold("ClawCrane/ButtonLeft", 0.5f); // it is off
+	room.child.Hold("ClawCrane/ButtonLeft", 0.5f);           // it is off
 	CHECK(At(room, "ClawCrane/Parts/Rail/Claw").x == 0);
 }
 
@@ -115,7 +116,8 @@ TEST_CASE("the frog catches what flies above it, and it comes back") {
 	CHECK(hasCaught);
 	room.world.Run(5);
 	for (const char* bug : {"Fly", "Bee", "Moth"})
-		CHECK(room.world.Find("FrogMachine/Parts/Pond/" + std::string(bug) + "/Parts")->LocalScale().y == doctest::Approx(1));
+		CHECK(room.world.Find("FrogMachine/Parts/Pond/" + std::string(bug) + "/Parts")->LocalScale().y ==
+			doctest::Approx(1));
 }
 
 TEST_CASE("the frog's tongue is as long on every visit") {
@@ -131,10 +133,12 @@ TEST_CASE("the frog's tongue is as long on every visit") {
 
 TEST_CASE("a ball gives its speed to the one that it meets, and all come to rest") {
 	auto ball = [](const std::string& name, float x) {
-		return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Arcade/BilliardBall", "at": [)" + std::to_string(x) + ", 0.47] }";
+		return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Arcade/BilliardBall", "at": [)" +
+			std::to_string(x) + ", 0.47] }";
 	};
 	Room room(Arcade("BilliardTable", "[0, -2]",
-		R"(, "children": [{ "name": "Cloth", "children": [)" + ball("One", -3) + "," + ball("Two", 0) + "," + ball("Three", 0.9f) + "] }]"));
+		R"(, "children": [{ "name": "Cloth", "children": [)" + ball("One", -3) + "," + ball("Two", 0) + "," +
+			ball("Three", 0.9f) + "] }]"));
 	room.child.Tap("BilliardTable");
 	room.world.Run(12);
 	float rest = At(room, "One").x + At(room, "Two").x + At(room, "Three").x;
@@ -146,7 +150,8 @@ TEST_CASE("a ball gives its speed to the one that it meets, and all come to rest
 }
 
 TEST_CASE("a token buys one capsule") {
-	Room room(Arcade("CapsuleMachine", "[0, 0.6]") + "," + Arcade("CoinStar", "[5, -3]") + "," + Arcade("CoinHeart", "[7, -3]"));
+	Room room(Arcade("CapsuleMachine", "[0, 0.6]") + "," + Arcade("CoinStar", "[5, -3]") + "," +
+		Arcade("CoinHeart", "[7, -3]"));
 	room.child.Tap("CapsuleMachine/Handle");
 	room.world.Run(2);
 	CHECK(room.On("CapsuleMachine/Tray").empty());

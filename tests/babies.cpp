@@ -174,7 +174,9 @@ TEST_CASE("the birth bed goes on wherever the child left it") {
 			[](Ward& room) { room.Stroke(), room.world.Run(0.5f), room.Stroke(), room.world.Run(0.5f), room.Stroke(); },
 			[](Ward& room) { room.Cut(); }},
 		{"the knife lies ready on the blanket",
-			[](Ward& room) { room.Drop("nt5ToyKnife", room.Belly() + Vector2{1.3f, 0}), room.TreatBelly(); },
+			[](Ward& room) {
+				room.Drop("nt5ToyKnife", room.Belly() + Vector2{1.3f, 0}), room.TreatBelly();
+			},
 			[](Ward& room) {
 				room.world.Run(4);
 				CHECK(room.On("Newborn").empty());

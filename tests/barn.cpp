@@ -50,12 +50,15 @@ TEST_CASE("the wheel turns while an animal is in it") {
 
 TEST_CASE("what the card asks for becomes feed, once all of it is in") {
 	auto food = [](const std::string& name, float x) {
-		return R"(, { "name": ")" + name + R"(", "like": "Prefabs/Objects/Farm/)" + name + R"(", "at": [)" + std::to_string(x) + ", -3.5] }";
+		return R"(, { "name": ")" + name + R"(", "like": "Prefabs/Objects/Farm/)" + name + R"(", "at": [)" +
+			std::to_string(x) + ", -3.5] }";
 	};
 	Room room(Farm("FeedMachine", "[0, 0.6]") + food("HayBale", -8) + food("Clover", 5) + food("Beetroot", 9) +
 		R"(, { "name": "Corn", "like": "Prefabs/Objects/Foods/Corn", "at": [7, -3.5] })");
 	auto mark = [&](int i) {
-		return room.world.Find("FeedMachine/Parts/Cards/CardCow/Mark" + std::to_string(i))->Get<SpriteRenderer>()->color.a;
+		return room.world.Find("FeedMachine/Parts/Cards/CardCow/Mark" + std::to_string(i))
+			->Get<SpriteRenderer>()
+			->color.a;
 	};
 	auto feed = [&](const std::string& thing) {
 		room.Drop(thing, {0, 3.2f});

@@ -21,7 +21,8 @@ struct Salonful : RoomTest::Room {
 		: Room(R"(
 			{ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [0, -2] },
 			{ "name": "Tim", "like": "Prefabs/Objects/People/Child", "at": [5, -2.5] },
-			{ "name": "Dog", "like": "Prefabs/Objects/Home/Dog", "at": [10, -3] })" + things) {}
+			{ "name": "Dog", "like": "Prefabs/Objects/Home/Dog", "at": [10, -3] })" +
+			  things) {}
 
 	CharacterComponent& Look(const std::string& who, const std::string& slot) {
 		return *(*this)[who].GetFblComponent<FblCharacter>()->View()->FindCharacterComponentBySaveID(slot);
@@ -71,7 +72,8 @@ TEST_CASE("a lipstick colours the lips, whatever they were like") {
 	mouth.ChangeType(3, true);
 	room.Hold("Lipstick", "Tim/Parts/Head/Mouth");
 	CHECK(mouth.TypeIndex() == 1);
-	CHECK(ToColor32(room.Picture("Tim/Parts/Head/Mouth/default/mouth-default-lips").color) == Color32{242, 92, 75, 255});
+	CHECK(
+		ToColor32(room.Picture("Tim/Parts/Head/Mouth/default/mouth-default-lips").color) == Color32{242, 92, 75, 255});
 }
 
 TEST_CASE("a brush carries the cream of one bowl to one mask") {
@@ -116,8 +118,8 @@ TEST_CASE("a mask fits whoever gets it") {
 	const struct {
 		const char *place, *sound;
 		float scale;
-	} wearers[] = {{"Ann/Parts/Head/FaceMaskPlace", "giggle", 0.9f}, {"Tim/Parts/Head/FaceMaskPlace", "giggle_kid", 0.84f},
-		{"Dog/Parts/FaceMaskPlace", "boing", 0.75f}};
+	} wearers[] = {{"Ann/Parts/Head/FaceMaskPlace", "giggle", 0.9f},
+		{"Tim/Parts/Head/FaceMaskPlace", "giggle_kid", 0.84f}, {"Dog/Parts/FaceMaskPlace", "boing", 0.75f}};
 	for (auto& [place, sound, scale] : wearers) {
 		room.Take("MaskPanda");
 		room.Move(place);

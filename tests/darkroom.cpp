@@ -90,7 +90,9 @@ TEST_CASE("the camera takes a photo on its stand, the next one when that is gone
 			if (photo->IsActive()) names.push_back(photo->name);
 		return names;
 	};
-	auto shoot = [&] { school.child.Run("drag schCamera to 300,650\n wait 1\n drag schCamera to schCameraStand/CameraPlace\n wait 3"); };
+	auto shoot = [&] {
+		school.child.Run("drag schCamera to 300,650\n wait 1\n drag schCamera to schCameraStand/CameraPlace\n wait 3");
+	};
 	shoot();
 	REQUIRE(out().size() == 1);
 	shoot();

@@ -61,7 +61,8 @@ TEST_CASE("what stands on something hides what is let go behind it, too") {
 	for (bool isLaden : {false, true}) {
 		CAPTURE(isLaden);
 		Room room(R"({ "name": "Steps", "at": [0, -4.5], "Fixture": { "size": [3, 2], "stands": true, "tap": true },
-			"children": [)" + (isLaden ? Thing("Vase", "[0, 1.45]") : "") + "] }," + Thing("Doll", "[-5, -3]"));
+			"children": [)" +
+			(isLaden ? Thing("Vase", "[0, 1.45]") : "") + "] }," + Thing("Doll", "[-5, -3]"));
 		room["Steps"].GetFblComponent<FblGravityable>()->Jump(); // onto the floor
 		room.world.Run(1);
 		room.Drop("Doll", {0, -3.7f});

@@ -48,8 +48,11 @@ TEST_CASE("who leaves while the well's hook is down finds it up") {
 }
 
 TEST_CASE("the feeder shows the chosen tray, which takes food while the door is open") {
-	Room room(Farm("Feeder", "[0, 0]") + R"(, { "name": "Carrot", "like": "Prefabs/Objects/Foods/Carrot", "at": [5, -3.5] })");
-	auto height = [&](const char* tray) { return room.world.Find("Feeder/Trays/Tray" + std::string(tray))->LocalPosition().y; };
+	Room room(Farm("Feeder", "[0, 0]") +
+		R"(, { "name": "Carrot", "like": "Prefabs/Objects/Foods/Carrot", "at": [5, -3.5] })");
+	auto height = [&](const char* tray) {
+		return room.world.Find("Feeder/Trays/Tray" + std::string(tray))->LocalPosition().y;
+	};
 	float inView = height("Corn");
 	CHECK(height("Seeds") > inView + 1);
 	room.child.Tap("Feeder/ButtonSeeds");
@@ -64,8 +67,8 @@ TEST_CASE("the feeder shows the chosen tray, which takes food while the door is 
 }
 
 TEST_CASE("a hen lays an egg when she has sat in the straw for a while") {
-	Room room(Farm("HenHouse", "[0, 0.5]", R"(, "ZorurEggSpawner": { "m_spawnDelay": 8 })") + "," + Farm("Hen", "[6, -3]") + "," + Farm("Goose", "[-6, -3]") + "," +
-		Thing("Ball", "[7, -3.7]"));
+	Room room(Farm("HenHouse", "[0, 0.5]", R"(, "ZorurEggSpawner": { "m_spawnDelay": 8 })") + "," +
+		Farm("Hen", "[6, -3]") + "," + Farm("Goose", "[-6, -3]") + "," + Thing("Ball", "[7, -3.7]"));
 	auto sit = [&](const std::string& bird, float seconds) {
 		room.Drop(bird, {0.2f, 0.8f});
 		room.world.Run(seconds);

@@ -125,7 +125,8 @@ TEST_CASE("animals cry out each time that the ointment touches them") {
 
 // A belly that wants treatment, as at the birth bed.
 struct Belly : Room {
-	Belly() : Room(R"({ "name": "Belly", "Fixture": {}, "FblMedAppliance": { "m_applianceTarget": "Parts/Picture" } },
+	Belly()
+		: Room(R"({ "name": "Belly", "Fixture": {}, "FblMedAppliance": { "m_applianceTarget": "Parts/Picture" } },
 		{ "name": "Pad", "like": "Prefabs/Objects/Clinic/CottonPad", "at": [3, -3.5] })") {
 		pad.ToggleMeds(true, false);
 		belly.Reset();

@@ -97,8 +97,8 @@ TEST_CASE("a sprout becomes a young plant, and that the whole one") {
 }
 
 TEST_CASE("a bucket keeps its water for a seed, and gives it all at once") {
-	Plot plot(
-		"Bed", R"(, { "name": "WaterBucket", "like": "Prefabs/Objects/Farm/WellBucket", "at": [9, -3], "FblWateringBucket": { "m_fillWithWater": true } })");
+	Plot plot("Bed",
+		R"(, { "name": "WaterBucket", "like": "Prefabs/Objects/Farm/WellBucket", "at": [9, -3], "FblWateringBucket": { "m_fillWithWater": true } })");
 	SceneObject& water = *plot["WaterBucket"].Object().Find("Parts/Water");
 	plot.Use("WaterBucket", 1);
 	CHECK(water.IsActive());

@@ -126,4 +126,3 @@ TEST_CASE("a flipbook turns round at both ends") {
 	}
 	CHECK(shown == "1232123");
 }
-

@@ -13,7 +13,9 @@ struct PostOffice : Room {
 		auto& sprite = Find(path).Get<SpriteRenderer>()->sprite;
 		return sprite ? sprite->name : "";
 	}
-	MaskInteraction Mask(const std::string& sheet) { return Find(sheet + "/Parts/Picture").Get<SpriteRenderer>()->mask; }
+	MaskInteraction Mask(const std::string& sheet) {
+		return Find(sheet + "/Parts/Picture").Get<SpriteRenderer>()->mask;
+	}
 	bool IsFree(const std::string& thing) { return (*this)[thing].GetFblComponent<FblDraggable>()->IsActive(); }
 	void ComeBack() {
 		Leave();
@@ -71,7 +73,7 @@ TEST_CASE("the dog prints what the computer shows, as long as there is paper") {
 		"drag posPaperBox to DogPrinter/PrinterPaperPlace\n wait 0.5\n tap DogPrinter/Parts/Nose\n wait 0.8");
 	for (auto& name : post.Printed())
 		CHECK((post.Mask(name) == MaskInteraction::None) == (name == sheet)); // it isn't seen through the dog's nose
-	post.ComeBack(); // half of it is out
+	post.ComeBack();                                                          // half of it is out
 	List printed = post.Printed();
 	REQUIRE(printed.size() == 2);
 	for (auto& name : printed) {

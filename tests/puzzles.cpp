@@ -9,7 +9,8 @@ namespace PuzzlesTest {
 using namespace RoomTest;
 
 std::string Puzzle(const std::string& name, const std::string& at, const std::string& more = "") {
-	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Puzzle/)" + name + R"(", "at": )" + at + more + " }";
+	return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/Puzzle/)" + name + R"(", "at": )" + at + more +
+		" }";
 }
 float Alpha(Room& room, const std::string& path) { return room.world.Find(path)->Get<SpriteRenderer>()->color.a; }
 std::string Picture(Room& room, const std::string& path) {
@@ -22,7 +23,7 @@ bool IsOpen(Room& room, const std::string& door) {
 
 TEST_CASE("the buttons end the lasers only in their order") {
 	Room room(Puzzle("LaserRoom", "[-3, 0.62]") + "," +
-			  Puzzle("LightLock", "[0, 4.4]", R"(, "FblButtonCombination": { "m_reader": "LaserRoom" })"));
+		Puzzle("LightLock", "[0, 4.4]", R"(, "FblButtonCombination": { "m_reader": "LaserRoom" })"));
 	auto press = [&](const std::string& order) {
 		for (char number : order) room.child.Tap(std::string("LightLock/Button") + number);
 		room.world.Run(2);
@@ -59,8 +60,8 @@ TEST_CASE("the dumb waiter goes where the last button sent it, however quickly t
 
 TEST_CASE("three dials open the trapdoor, and shut it again") {
 	Room room(Puzzle("Trapdoor", "[0, -2.5]") + "," +
-			  Puzzle("DialLock", "[0, 3]", R"(, "FblToggleCombination": { "m_reader": "Trapdoor" })") + "," +
-			  Puzzle("GemMoon", "[6, -3]"));
+		Puzzle("DialLock", "[0, 3]", R"(, "FblToggleCombination": { "m_reader": "Trapdoor" })") + "," +
+		Puzzle("GemMoon", "[6, -3]"));
 	auto turn = [&](const std::string& dial, const std::string& picture) {
 		std::string path = "DialLock/" + dial;
 		for (int i = 0; i < 3 && !Picture(room, path + "/Parts/Picture").ends_with(picture); i++) room.child.Tap(path);
@@ -141,8 +142,8 @@ TEST_CASE("eight gems, each in its shape, let the unicorn out; without them the 
 }
 
 TEST_CASE("something in each hollow of the board lights its lamp") {
-	Room room(Puzzle("PicnicBoard", "[0, 1]") + "," + Puzzle("GemMoon", "[-4, -3]") + "," + Puzzle("GemStar", "[0, -3]") +
-			  "," + Puzzle("GemDrop", "[4, -3]"));
+	Room room(Puzzle("PicnicBoard", "[0, 1]") + "," + Puzzle("GemMoon", "[-4, -3]") + "," +
+		Puzzle("GemStar", "[0, -3]") + "," + Puzzle("GemDrop", "[4, -3]"));
 	room.child.Drag("GemMoon", "PicnicBoard/ShelfPlace"), room.child.Drag("GemStar", "PicnicBoard/ShelfPlace2");
 	room.world.Run(1);
 	CHECK(Alpha(room, "PicnicBoard/Parts/Lit") == 0);

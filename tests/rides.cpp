@@ -158,7 +158,8 @@ TEST_CASE("on the next day the riders are where they were left, and nobody is st
 	};
 	auto object = [&](const std::string& name) -> SceneObject& { return *device.world->Find(name); };
 	enter();
-	const float mat = object("ps3ElephantSlide/" + seat).Position().y, sheet = object("ps3Trampoline/Sheet").Position().y;
+	const float mat = object("ps3ElephantSlide/" + seat).Position().y,
+				sheet = object("ps3Trampoline/Sheet").Position().y;
 	device.Play("drag ps3KiteFish to ps3Trampoline/BouncePlace");
 	device.Play("drag ps3Pigeon to SwingTomato/Parts/Seat/" + seat + "\ndrag ps3Squirrel to ps3ElephantSlide/" + seat +
 		"\nwait 2\ndrag ps3HelmetSky to BigSlide/" + seat + "\nwait 0.8\nbackground");

@@ -86,9 +86,8 @@ std::string PlayAtRandom(Game& game) {
 std::string SpritesOf(FblObject& object) {
 	std::string names;
 	// These begin every visit as they did the first, or change all the time.
-	for (const char* name :
-		{"Bulb", "Carousel", "DayPlan", "DepartureBoard", "LampString", "LightChain", "NoteCabinet", "RacingCabinet",
-			"gr1Checkout", "hm2CarSponge"})
+	for (const char* name : {"Bulb", "Carousel", "DayPlan", "DepartureBoard", "LampString", "LightChain", "NoteCabinet",
+			 "RacingCabinet", "gr1Checkout", "hm2CarSponge"})
 		if (object.Object().name.starts_with(name)) return names;
 	if (object.Object().Path().find("/LightLock/") != std::string::npos) return names;
 	// Lit again, and whole, when their batteries and pieces come back from the bin.
@@ -232,8 +231,8 @@ bool HasTurnedInto(const std::string& name) {
 	});
 }
 
-// What is made in play has a number for a name: a tomato that somebody ate doesn't come back. Nor does Grandpa's hat: the
-// studio has another one.
+// What is made in play has a number for a name: a tomato that somebody ate doesn't come back. Nor does Grandpa's hat:
+// the studio has another one.
 bool IsGoneForGood(const std::string& name) {
 	bool isPersons = name.starts_with("adult") || name.starts_with("kid");
 	return std::ranges::all_of(name, ::isdigit) || (isPersons && !std::isdigit(name.back()));
@@ -281,7 +280,7 @@ Files ReadAll() {
 // Saves for ever, and each time the ball is somewhere else: in the playroom after an odd number of saves, in the bin
 // after an even one.
 [[noreturn]] void SaveUntilKilled(Game& game) {
-	alarm(60); // nobody kills it
+	alarm(60);                      // nobody kills it
 	if (!TakeDataFolder()) pause(); // another game plays there
 	game.Start();
 	for (int count = game.Persister<FblPersister>().RuntimeObjectCount() + 1;; count++) {
@@ -304,8 +303,8 @@ TEST_CASE("who comes back finds everything as it was left") {
 	std::map<std::string, std::string> played;
 	Disk disk;
 	const char* const tour[] = {"grocery1", "preschool1", "preschool2", "natural1", "natural2", "preschool3", "barn",
-		"homenew", "homestyle1", "toycandy", "halloween1", "cottage1", "natural3", "halloween2", "airport1",
-		"airport2", "homestyle2", "school", "hospital1", "salon", "postoffice", "coffeeshop"};
+		"homenew", "homestyle1", "toycandy", "halloween1", "cottage1", "natural3", "halloween2", "airport1", "airport2",
+		"homestyle2", "school", "hospital1", "salon", "postoffice", "coffeeshop"};
 	const int stops = int(std::size(tour));
 	for (int visit = 0; visit < stops * (1 + rounds); visit++) {
 		std::string place = tour[visit % stops];

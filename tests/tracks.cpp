@@ -46,7 +46,8 @@ TEST_CASE("a cart starts where it stands, whichever way it goes") {
 
 TEST_CASE("what stands before a track's carts stays before them, in its own order") {
 	auto piece = [](const std::string& name, int order, const std::string& more) {
-		return R"({ "name": ")" + name + R"(", "SortingGroup": { "order": )" + std::to_string(order) + " }" + more + " }";
+		return R"({ "name": ")" + name + R"(", "SortingGroup": { "order": )" + std::to_string(order) + " }" + more +
+			" }";
 	};
 	Room room(R"({ "name": "Track", "Fixture": { "visible": false }, "FblPathTrack": {
 		"m_path": [{ "node": [0, 0] }, { "node": [4, 0] }], "m_sortParent": "Carts" }, "children": [{ "name": "Carts", "children": [)" +

@@ -34,7 +34,7 @@ class FblHauntedHouse : public FblComponentActive, public IUpdateableComponent, 
 	std::vector<Ref<SceneObject>> m_wagonLayers; // the rows; the wagon is drawn just behind its own
 	std::vector<Ref<FblHauntedHouseSpawner>> m_spawners;
 	Ref<SceneObject> m_activeLayer;
-	Vector2 m_station; // where the wagon waits
+	Vector2 m_station;   // where the wagon waits
 	int m_desIndex = -1; // the way point ahead; -1: the wagon stands
 	float m_ctr = 0;     // until it goes on
 	bool m_hasCharacter = false;

@@ -98,7 +98,7 @@ public:
 	void Simulate(float dt);
 	int MovingDirection() const { return m_track && m_track->PathIsPingPong() ? m_direction : 1; }
 	void SetDirection(int value); // it stays where it is
-	float WayFromStart() const; // along the line
+	float WayFromStart() const;   // along the line
 	float WayToEnd() const;
 	void TurnBack();
 

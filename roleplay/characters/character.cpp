@@ -86,8 +86,8 @@ void FblCharacter::OnStartGame() {
 	FblObject* seat = Owner()->Parenting().Parent();
 	if (!seat || !Object().Parent()) return;
 	const std::string& place = Object().Parent()->name;
-	if (IsRide(seat) || place.starts_with("SurfingColliderPart") ||
-		place.starts_with(Constants::SurfaceStandArea) || seat->Object().name.find("RollerSeat") != std::string::npos)
+	if (IsRide(seat) || place.starts_with("SurfingColliderPart") || place.starts_with(Constants::SurfaceStandArea) ||
+		seat->Object().name.find("RollerSeat") != std::string::npos)
 		Ride();
 }
 
