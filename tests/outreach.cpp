@@ -103,10 +103,12 @@ struct Network : AdNetwork {
 		FromAnotherThread(done);
 	}
 	void Load(Kind kind, const AdRequest& request, OnLoaded done) override {
+		CHECK(request.isForChildren);
 		heard.push_back((kind == Rewarded ? "reward " : "between ") + request.unitId);
 		FromAnotherThread([&] { done(hasAds ? std::make_shared<Ad>() : nullptr, hasAds ? "" : "none left"); });
 	}
-	std::unique_ptr<BannerAd> LoadBanner(const AdRequest&, Edge, OnDone done) override {
+	std::unique_ptr<BannerAd> LoadBanner(const AdRequest& request, Edge, OnDone done) override {
+		CHECK(request.isForChildren);
 		bannerAnswer = done;
 		return std::make_unique<Strip>();
 	}
@@ -517,4 +519,10 @@ TEST_CASE("the strip shows another game in each scene, and makes room for the ne
 	CHECK((shown == "aba" || shown == "bab"));
 	game.System<Tollmarrow::Fablion::TlmrwFblSystem>().OnSceneTransition();
 	CHECK_FALSE(game.IsSeen("BannerCrossPromo/View/Strip"));
+	for (const char* scene : {"Gameplay", "Map", "CharacterCustomization", "Menu"}) {
+		INFO(std::string(scene));
+		game.world->LoadScene(scene);
+		bool isForPlaying = scene == std::string("Gameplay") || scene == std::string("CharacterCustomization");
+		CHECK(game.IsSeen("BannerCrossPromo/View/Strip") != isForPlaying);
+	}
 }

@@ -32,7 +32,7 @@ public:
 
 struct AdRequest {
 	std::string unitId; // the network's name for the place where it is shown
-	bool isForChildren = false;
+	bool isForChildren = true;
 };
 
 struct ConsentRequest {

@@ -10,8 +10,8 @@ namespace Kestrane::Monetization {
 struct InterstitialAdmobData {
 	std::string m_unitIdAndroid;
 	int m_showOrder = 0;
-	bool m_shouldLoad = false;  // else this kind never comes
-	bool m_setTagChild = false; // only what is fit for children
+	bool m_shouldLoad = false; // else this kind never comes
+	bool m_setTagChild = true; // only what is fit for children
 
 	AdRequest Request() const { return {m_unitIdAndroid, m_setTagChild}; }
 	void List(Fields& f) {
@@ -23,7 +23,7 @@ using RewardAdmobData = InterstitialAdmobData;
 
 struct BannerAdmobData {
 	std::string m_unitIdAndroid;
-	bool m_setTagChild = false;
+	bool m_setTagChild = true;
 
 	AdRequest Request() const; // without the blanks around the name
 	void List(Fields& f) { f("m_unitIdAndroid", m_unitIdAndroid), f("m_setTagChild", m_setTagChild); }
