@@ -33,18 +33,24 @@ public:
 		std::vector<std::string> lines;
 		for (std::string line; std::getline(file, line) && !line.empty();) lines.push_back(line);
 		std::streamoff start = file.tellg();
-		m_files.push_back({std::move(file), start});
+		std::streamoff end = file.seekg(0, std::ios::end).tellg(); // when the list has no end both are -1
+		m_files.push_back({std::move(file), start, uint64_t(end - start)});
 		return lines;
 	}
 	uint64_t Last() const { return uint64_t(m_files.size() - 1) << FileBit; }
 
 	bool IsHere(uint64_t begin, size_t bytes) const {
 		bool isOwn = begin >> FileBit == 0; // a bundle is opened when all of it has come
-		return !isOwn || isHere(PICTURES_FILE, uint64_t(m_files[0].second) + begin, bytes);
+		return !isOwn || isHere(PICTURES_FILE, uint64_t(m_files[0].start) + begin, bytes);
+	}
+
+	bool Has(uint64_t file, uint64_t begin, uint64_t bytes) const {
+		uint64_t size = m_files[file >> FileBit].size;
+		return begin <= size && bytes <= size - begin;
 	}
 
 	std::string Read(uint64_t begin, size_t bytes) {
-		auto& [file, start] = m_files[begin >> FileBit];
+		auto& [file, start, size] = m_files[begin >> FileBit];
 		std::string content(bytes, 0);
 		file.clear();
 		file.seekg(start + std::streamoff(begin & ((1ull << FileBit) - 1)));
@@ -55,12 +61,31 @@ public:
 	std::map<std::string, Picture> pictures; // by path
 
 private:
-	std::vector<std::pair<std::ifstream, std::streamoff>> m_files; // with the start of their pixels
+	struct File {
+		std::ifstream file;
+		std::streamoff start; // of the pixels
+		uint64_t size;
+	};
+	std::vector<File> m_files;
 };
 
 PictureFiles& Files() {
 	static PictureFiles files;
 	return files;
+}
+
+// A file that comes from outside may have any number in it.
+bool Fits(const Piece& piece, const Sprite& sprite, uint64_t file) {
+	auto isWithin = [](int from, int size, float whole) {
+		return from >= 0 && size > 0 && size <= PieceSize && float(from) < whole * PicturePixels + 1 - float(size);
+	};
+	return isWithin(piece.x, piece.w, sprite.pixelSize.x) && isWithin(piece.y, piece.h, sprite.pixelSize.y) &&
+		Files().Has(file, piece.begin, piece.bytes);
+}
+
+SpritePtr LeaveOut(const std::string& line) {
+	ReportProblem("a picture that doesn't fit its file: " + line.substr(0, 100));
+	return nullptr;
 }
 
 SpritePtr ReadSprite(const std::string& line, uint64_t file = 0) {
@@ -69,6 +94,9 @@ SpritePtr ReadSprite(const std::string& line, uint64_t file = 0) {
 	std::string print;
 	size_t count;
 	in >> sprite->path >> print >> sprite->pixelSize.x >> sprite->pixelSize.y >> count;
+	constexpr float largest = 1 << 24; // units of a picture, squared: more would fill the memory
+	float area = sprite->pixelSize.x * sprite->pixelSize.y;
+	if (!in || sprite->pixelSize.x <= 0 || area <= 0 || area > largest) return LeaveOut(line);
 	sprite->name = sprite->path.substr(sprite->path.rfind('/') + 1);
 	sprite->size = sprite->pixelSize / UnitsPerWorldUnit;
 
@@ -78,9 +106,9 @@ SpritePtr ReadSprite(const std::string& line, uint64_t file = 0) {
 		return Vector2{float(x) / unit - sprite->size.x / 2, sprite->size.y / 2 - float(y) / unit};
 	};
 	Vector2 from{1e9f, 1e9f}, to{-1e9f, -1e9f};
-	sprite->pieces.resize(count);
-	for (Piece& p : sprite->pieces) {
-		in >> p.x >> p.y >> p.w >> p.h >> p.begin >> p.bytes;
+	for (size_t i = 0; i < count; i++) {
+		Piece& p = sprite->pieces.emplace_back();
+		if (!(in >> p.x >> p.y >> p.w >> p.h >> p.begin >> p.bytes) || !Fits(p, *sprite, file)) return LeaveOut(line);
 		p.begin += file;
 		p.from = at(p.x, p.y + p.h), p.to = at(p.x + p.w, p.y);
 		from = {std::min(from.x, p.from.x), std::min(from.y, p.from.y)};
@@ -91,7 +119,7 @@ SpritePtr ReadSprite(const std::string& line, uint64_t file = 0) {
 }
 
 const SpritePtr& SpriteOf(Picture& picture) {
-	if (!picture.sprite) picture.sprite = ReadSprite(std::exchange(picture.line, {}));
+	if (!picture.line.empty()) picture.sprite = ReadSprite(std::exchange(picture.line, {}));
 	return picture.sprite;
 }
 
@@ -100,7 +128,8 @@ const SpritePtr& SpriteOf(Picture& picture) {
 std::vector<SpritePtr> ReadPictureFile(const std::string& file, size_t from) {
 	std::vector<SpritePtr> sprites;
 	auto lines = Files().Add(file, from);
-	for (auto& line : lines) sprites.push_back(ReadSprite(line, Files().Last()));
+	for (auto& line : lines)
+		if (auto sprite = ReadSprite(line, Files().Last())) sprites.push_back(sprite);
 	return sprites;
 }
 
@@ -119,7 +148,8 @@ std::vector<SpritePtr> LoadSprites(const std::string& folder) {
 	std::vector<SpritePtr> sprites;
 	auto& pictures = Files().pictures;
 	for (auto at = pictures.lower_bound(start); at != pictures.end() && at->first.starts_with(start); ++at)
-		if (at->first.find('/', start.size()) == std::string::npos) sprites.push_back(SpriteOf(at->second));
+		if (at->first.find('/', start.size()) == std::string::npos && SpriteOf(at->second))
+			sprites.push_back(at->second.sprite);
 	return sprites;
 }
 
