@@ -4,8 +4,9 @@
 #include "engine/log.h"
 #include <emscripten/fetch.h>
 
-Fetch::Fetch(const std::string& url) : m_request(nullptr) {
-	if (!url.starts_with("https://") && !url.starts_with("http://127.0.0.1:")) {
+Fetch::Fetch(const std::string& url, float longest) : m_request(nullptr) {
+	bool isThisMachine = url.starts_with("http://127.0.0.1:") && url.find('@') == std::string::npos;
+	if (!url.starts_with("https://") && !isThisMachine) {
 		LogError("not an address to ask: " + url);
 		m_isDone = true;
 		m_failure = FetchFailure::NoAnswer;
@@ -14,6 +15,7 @@ Fetch::Fetch(const std::string& url) : m_request(nullptr) {
 	emscripten_fetch_attr_t how;
 	emscripten_fetch_attr_init(&how);
 	how.attributes = EMSCRIPTEN_FETCH_LOAD_TO_MEMORY;
+	how.timeoutMSecs = uint32_t(longest * 1000);
 	m_request = emscripten_fetch(&how, url.c_str());
 }
 

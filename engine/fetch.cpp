@@ -8,8 +8,19 @@ static CURLM* Requests() {
 	return requests;
 }
 
-Fetch::Fetch(const std::string& url) : m_request(curl_easy_init()) {
-	if (!url.starts_with("https://") && !url.starts_with("http://127.0.0.1:")) {
+static bool IsThisMachine(const std::string& url) {
+	CURLU* address = curl_url();
+	char* host = nullptr; // what stands before an "@" is none
+	curl_url_set(address, CURLUPART_URL, url.c_str(), 0);
+	curl_url_get(address, CURLUPART_HOST, &host, 0);
+	bool isIt = host && std::string(host) == "127.0.0.1";
+	curl_free(host);
+	curl_url_cleanup(address);
+	return isIt;
+}
+
+Fetch::Fetch(const std::string& url, float longest) : m_request(curl_easy_init()) {
+	if (!url.starts_with("https://") && !(url.starts_with("http://") && IsThisMachine(url))) {
 		LogError("not an address to ask: " + url);
 		m_isDone = true;
 		m_failure = FetchFailure::NoAnswer;
@@ -21,8 +32,9 @@ Fetch::Fetch(const std::string& url) : m_request(curl_easy_init()) {
 	curl_easy_setopt(m_request, CURLOPT_WRITEFUNCTION, &Fetch::Receive);
 	curl_easy_setopt(m_request, CURLOPT_FAILONERROR, 1L);
 	curl_easy_setopt(m_request, CURLOPT_CONNECTTIMEOUT, 10L);
-	curl_easy_setopt(m_request, CURLOPT_LOW_SPEED_LIMIT, 1L); // bytes a second
-	curl_easy_setopt(m_request, CURLOPT_LOW_SPEED_TIME, 15L);
+	curl_easy_setopt(m_request, CURLOPT_LOW_SPEED_LIMIT, 1000L); // bytes a second
+	curl_easy_setopt(m_request, CURLOPT_LOW_SPEED_TIME, patience);
+	curl_easy_setopt(m_request, CURLOPT_TIMEOUT_MS, long(longest * 1000));
 	curl_easy_setopt(m_request, CURLOPT_NOSIGNAL, 1L);
 #if LIBCURL_VERSION_NUM >= 0x075700
 	curl_easy_setopt(m_request, CURLOPT_QUICK_EXIT, 1L); // older ones wait for the name of a server that is given up

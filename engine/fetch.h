@@ -12,11 +12,13 @@
 #include <functional>
 #include <string>
 
+inline long patience = 30; // seconds; a server that sends next to nothing for so long has failed
+
 enum class FetchFailure { None, NoNetwork, NoAnswer };
 
 class Fetch {
 public:
-	explicit Fetch(const std::string& url);
+	explicit Fetch(const std::string& url, float longest = 600); // seconds in all
 	Fetch(const Fetch&) = delete;
 	~Fetch();
 	bool IsDone(); // to be asked once a step: this moves it on
