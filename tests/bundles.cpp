@@ -143,6 +143,15 @@ TEST_CASE("a download that fails says so, and is tried again or given up") {
 		{"a file that leads out of the bundle", Damaged, [](Game& game) { game.Offer(Pack("../fbldata.json", "{}")); }},
 		{"an absolute name", Damaged, [](Game& game) { game.Offer(Pack("/etc/hosts.json", "{}")); }},
 		{"less than the bundle says", Damaged, [](Game& game) { game.Offer("99999999999 a.json\n\n{}"); }},
+		{"a file that the game itself has", Damaged,
+			[](Game& game) { game.Offer(Pack("Scenes/Gameplay.json", "{}")); }},
+		{"a name that is far too long", Damaged,
+			[](Game& game) {
+				std::string list = Versions;
+				game.server.Offer("/versions.json", list.insert(list.find("($"), 1000, 'x'));
+			}},
+		{"a list that comes byte by byte", NoAnswer, [](Game& game) { game.server.drips = 0, patience = 1; }},
+		{"a bundle that does", NoAnswer, [](Game& game) { game.server.drips = 1000, patience = 1; }},
 		{"a full disk", "There is no room left on this device.", [](Game&) { Disk::isFull = [] { return true; }; }},
 	};
 	for (auto& [what, message, breaks] : cases) {
@@ -155,7 +164,7 @@ TEST_CASE("a download that fails says so, and is tried again or given up") {
 		game.Tap("First");
 		REQUIRE(game.IsAsked()); // still broken
 
-		game.server.isOff = false;
+		game.server.isOff = false, game.server.drips = SIZE_MAX, patience = 30;
 		Disk::Mend();
 		game.server.Offer("/versions.json", Versions);
 		game.Offer(game.Ship());
@@ -211,6 +220,52 @@ TEST_CASE("what the server calls its versions leads to no other place") {
 	for (const char* hash : {"", "../../../important", "00000000000000000000000000000000", "0123456789abcdef"})
 		CHECK(ManifestData::HashIn(Manifest(hash)) == "");
 	CHECK(ManifestData::HashIn(Manifest("0123456789ABCDEF0123456789abcdef")) == "0123456789abcdef0123456789abcdef");
+}
+
+TEST_CASE("a bundle that was damaged on this device is fetched again") {
+	Game game;
+	game.GoToShip();
+	CHECK(game.Arrives(1));
+	std::string file = "bundles/natural6/" + ManifestData::HashOf(game.Ship()), damaged = game.Ship();
+	damaged.back() ^= 1;
+	WriteFile(file, damaged);
+	game.Start();
+	game.GoToShip();
+	CHECK(game.Arrives(1));
+	CHECK(*ReadFile(file) == game.Ship());
+}
+
+TEST_CASE("a picture that doesn't fit its file is left out and reported") {
+	Device device;
+	// path print width height pieces, then for each piece: x y w h begin bytes
+	for (const char* line :
+		{"a 0 60 30 99999999999999  0 0 120 60 0 9", "a 0 60 30 1  0 0 120 60 0 99999999999999",
+			"a 0 60 30 1  0 0 120 60 0 -9", "a 0 60 30 1  0 0 120 60 1099511627776 9", "a 0 60 30 1  0 0 120 60 5 9",
+			"a 0 60 30 1  0 0 -120 60 0 9", "a 0 100000 30 1  0 0 100000 60 0 9", "a 0 60 30 1  119 0 120 60 0 9",
+			"a 0 60 30 1  -1 0 120 60 0 9", "a 0 -60 30 0", "a 0 1e9 1e9 0", "a 0 60 30 2  0 0 120 60 0 9", "<html>"}) {
+		INFO(std::string(line));
+		ForgetProblems();
+		WriteFile("pictures.dat", std::string(line) + "\nb 0 60 30 0\n\n123456789");
+		auto sprites = ReadPictureFile(device.folder + "/pictures.dat", 0);
+		REQUIRE(sprites.size() == 1);
+		CHECK(sprites[0]->path == "b");
+		CHECK(Problems().size() == 1);
+	}
+	WriteFile("pictures.dat", "a list without an end");
+	CHECK(ReadPictureFile(device.folder + "/pictures.dat", 0).empty());
+}
+
+TEST_CASE("only https is asked, and this machine") {
+	Server server;
+	std::string port = server.Url().substr(server.Url().rfind(':'));
+	for (std::string address : {"http://localhost" + port, "http://127.0.0.1:x@localhost" + port,
+			 "http://127.0.0.1:1@localhost" + port, "ftp://127.0.0.1" + port, std::string("127.0.0.1") + port}) {
+		INFO(address);
+		Fetch request(address + "/list");
+		while (!request.IsDone()) std::this_thread::yield();
+		CHECK(request.Failure() == FetchFailure::NoAnswer);
+	}
+	CHECK(server.Asked() == List());
 }
 
 TEST_CASE("a screen shows pictures that lie in bundles") {

@@ -15,7 +15,8 @@ std::shared_ptr<AssetBundle> AssetBundle::Open(const std::string& file) {
 	std::istringstream list(content.substr(0, listEnd));
 	std::string name;
 	for (size_t size; list >> size && std::getline(list >> std::ws, name); at += size) {
-		if (!IsInnerPath(name) || size > content.size() - at) return nullptr;
+		bool isScene = name.starts_with("Scenes/"); // the game's own: with a broken one no place would open
+		if (!IsInnerPath(name) || isScene || size > content.size() - at) return nullptr;
 		if (name == "pictures.dat") bundle->m_sprites = ReadPictureFile(DataFolder() + "/" + file, at);
 		else bundle->m_texts[name.substr(0, name.rfind('.'))] = content.substr(at, size);
 	}

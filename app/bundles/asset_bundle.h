@@ -10,7 +10,7 @@ namespace Kestrane::AssetBundleDownloader {
 
 class AssetBundle {
 public:
-	// A file in the data folder. None when it is damaged, or when a name in it leads out of the bundle.
+	// A file in the data folder. None when it is damaged, has a scene in it, or a name that leads out of the bundle.
 	static std::shared_ptr<AssetBundle> Open(const std::string& file);
 
 	SpritePtr FindSprite(const std::string& path) const;

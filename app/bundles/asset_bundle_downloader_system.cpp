@@ -98,6 +98,7 @@ Routine AssetBundleDownloaderSystem::DownloadAsset(const ManifestData& bundle, s
 	if (bundle.IsCached()) {
 		Tell(&IDownloadListener::OnActualStartDownload, true);
 	} else {
+		DeleteFile(bundle.CachedFile()); // a damaged one
 		Fetch request(url + "?r=" + std::to_string(RandomInt(0, 9999999)));
 		std::function<bool()> hasBegun = [&] { return request.IsDone() || !request.Content().empty(); };
 		co_await Until(hasBegun);

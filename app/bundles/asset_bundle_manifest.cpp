@@ -22,7 +22,11 @@ bool ManifestData::IsUpdated() const {
 		FirstLines(m_localManifest, rowCheck) != FirstLines(m_serverManifest, rowCheck);
 }
 
-bool ManifestData::IsCached() const { return FileExists(CachedFile()); }
+// The file may have been damaged since it came.
+bool ManifestData::IsCached() const {
+	auto content = ReadFile(CachedFile());
+	return content && HashOf(*content) == HashIn(m_usedManifest);
+}
 
 // Written anew from its value: a file of that name will be deleted some day.
 std::string ManifestData::HashIn(const std::string& manifest) {
@@ -63,7 +67,7 @@ Routine AssetBundleManifest::SendManifestRequest(
 	std::list<Fetch> requests;
 	for (auto& key : keys) {
 		std::string asNew = "?r=" + std::to_string(RandomInt(0, 9999999)); // so that nothing on the way answers
-		requests.emplace_back(url + version.AddressOf(key) + ".manifest" + asNew);
+		requests.emplace_back(url + version.AddressOf(key) + ".manifest" + asNew, LongestForList());
 	}
 	auto request = requests.begin();
 	std::function<bool()> isOver = [&] { return request->IsDone(); };

@@ -13,15 +13,26 @@ std::string MessageOf(FetchFailure failure) {
 	}
 }
 
+// To fill a very long version into a very long format would take minutes.
+static std::optional<BundleVersionDataModel> ReadVersions(const std::string& json) {
+	auto isShort = [](const std::string& name) { return name.size() <= 200; };
+	auto hasShortNames = [&](const PlatformVersionData& platform) {
+		return std::ranges::all_of(platform.m_bundleDatas, isShort, &BundleVersionData::m_version);
+	};
+	auto data = FromJson<BundleVersionDataModel>(json);
+	bool isUsable = data && isShort(data->m_format) && std::ranges::all_of(data->m_platformVersion, hasShortNames);
+	return isUsable ? data : std::nullopt;
+}
+
 Routine AssetBundleVersion::CheckVersionRequest(std::string url, std::string path) {
-	Fetch request(url + path);
+	Fetch request(url + path, LongestForList());
 	std::function<bool()> isOver = [&] { return request.IsDone(); };
 	co_await Until(isOver);
 
 	bool hasCome = request.Failure() == FetchFailure::None;
-	auto data = hasCome ? FromJson<BundleVersionDataModel>(request.Content()) : std::nullopt;
+	auto data = hasCome ? ReadVersions(request.Content()) : std::nullopt;
 	if (data) WriteFile(path, request.Content());
-	else data = FromJson<BundleVersionDataModel>(ReadFile(path).value_or(""));
+	else data = ReadVersions(ReadFile(path).value_or(""));
 	if (!data) {
 		FailureResult = MessageOf(request.Failure());
 		co_return;

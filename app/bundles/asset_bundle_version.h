@@ -44,6 +44,9 @@ private:
 	std::optional<std::vector<BundleVersionData>> VersionData;
 };
 
+// Seconds for a list. Two are asked for before a place opens, even when all of it is on this device.
+inline float LongestForList() { return float(patience) / 2; }
+
 std::string MessageOf(FetchFailure failure); // for the grown-ups; None: what came can't be used
 
 } // namespace Kestrane::AssetBundleDownloader

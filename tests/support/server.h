@@ -17,8 +17,9 @@ public:
 	void Offer(const std::string& path, const std::string& content);
 	std::vector<std::string> Asked(); // the paths since the last question
 
-	std::atomic<bool> isOff = false;  // takes nobody's request
-	std::atomic<bool> isSlow = false; // sends half of what is large, and waits
+	std::atomic<bool> isOff = false;      // takes nobody's request
+	std::atomic<bool> isSlow = false;     // sends half of what is large, and waits
+	std::atomic<size_t> drips = SIZE_MAX; // what is longer comes a few bytes a second
 
 private:
 	void Serve();
