@@ -34,6 +34,7 @@ public:
 		if (!place || !IsVertical(*place)) return;
 		Owner()->RootTransform().SetLocalPos(GetOffsetInVerticalPlace(*place));
 		Owner()->Parts().Trans()->SetLocalAngle(m_rotationToVerticalPlace);
+		BlockPlaces(*Owner(), *this, true);
 	}
 
 	// ---- In the rack
@@ -47,7 +48,9 @@ public:
 		m_stickable->DoStick(StickMode::ObjectCenterToParent, data.placeOwner, *place, *Owner(), *data.collidedPart1,
 			0.2f, GetOffsetInVerticalPlace(place->Object()), m_rotationToVerticalPlace, {1, 1},
 			StickableSenderEv(BaseSenderEv("ev_stick_VerticalPlatePlacePart")), nullptr, "", false);
+		BlockPlaces(*Owner(), *this, true); // nothing lies on a plate that stands upright
 	}
+	void OnExitPlace(const ColliderTriggerData&) override { BlockPlaces(*Owner(), *this, false); }
 
 	// ---- In a pile
 

@@ -10,10 +10,11 @@ namespace Kestrane::Fablion {
 struct PartRecord : UnmoveCollideableData {
 	std::string name;
 	Vector2 at, size{1, 1};
+	Vector2 offset; // of the box's middle: what is put there comes to rest at "at"
 	int order = 1; // above 0, what lies there is drawn in front of the object's own picture; below 0, behind it
 
 	void List(Fields& f) {
-		f("name", name), f("at", at), f("size", size), f("order", order);
+		f("name", name), f("at", at), f("size", size), f("offset", offset), f("order", order);
 		UnmoveCollideableData::List(f);
 	}
 };
@@ -22,7 +23,9 @@ template <class Part>
 static SceneObject& AddPart(
 	SceneObject& object, FblUnmoveCollider& collider, const PartRecord& record, const char* layer) {
 	SceneObject& part = AddChild(object, record.name, record.at, layer);
-	part.Add<BoxCollider2D>().size = record.size;
+	auto& box = part.Add<BoxCollider2D>();
+	box.size = record.size;
+	box.offset = record.offset;
 	part.Add<SortingGroup>().order = record.order;
 	UnmoveCollideableData data = record;
 	data.m_unmoveColliderPart = &part.Add<Part>();
