@@ -11,6 +11,7 @@ public:
 	void SetPictures(SpriteMask& mask, SpriteRenderer& stream) override; // it waits above the mask
 	void InitComponent() override;
 	void UpdateComponent(float) override {}
+	SpritePtr TexturePattern() const override { return nullptr; } // a stream is no pattern for what stands in a glass
 	void SetPouring(bool isPouring) override;
 
 private:

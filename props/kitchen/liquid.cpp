@@ -136,8 +136,7 @@ void FblDrinkBaseRefillable::Blend(float dt) {
 
 void FblDrinkBaseRefillable::SetRefilling(FblDrinkBase& refiller, bool isRefilling) {
 	if (IsFull() || IsFilledByMachine() || !refiller.CanFill()) return;
-	SetRefilling(isRefilling, refiller.TextureColor(), refiller.m_texture ? refiller.m_texture->sprite : nullptr,
-		refiller.m_drinkID);
+	SetRefilling(isRefilling, refiller.TextureColor(), refiller.TexturePattern(), refiller.m_drinkID);
 	m_refiller = &refiller;
 }
 

@@ -18,6 +18,7 @@ public:
 	virtual bool IsEmpty() const;
 	bool IsFull() const;
 	Color32 TextureColor() const { return m_texture ? ToColor32(m_texture->color) : Color32(); }
+	virtual SpritePtr TexturePattern() const { return m_texture ? m_texture->sprite : nullptr; }
 	void MoveTexture(float posY);
 	float TextureEmptyTargetY() const;  // the level of an empty one
 	void SetDragActive(bool statement); // machines hold it fast while they fill it
