@@ -75,8 +75,7 @@ std::vector<std::string> SceneTransitionManager::GetBundles() const {
 	for (auto& [id, person] : m_persisters->GetPersister<FblCharacterPersister>()->GetSavedData())
 		for (auto& held : person.m_objectsOnChar)
 			for (auto& object : held.m_objectData) add(object.m_originalScene);
-	std::string file = Constants::SceneDataFolderName + location + ".json";
-	if (auto saved = m_persisters->Serializer().Load<FblGamePersisterData>(file))
+	if (auto saved = FblGamePersister::LoadSaved(m_persisters->Serializer(), location))
 		for (auto& object : saved->m_moveableObjects) add(object.m_originalScene);
 	return names;
 }

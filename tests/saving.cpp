@@ -45,6 +45,7 @@ const char* const Barn = R"({ "children": [
 			{ "name": "Floor", "at": [0, -3], "size": [20, 0.2], "m_isBottomScreenBorder": true } ] }, "children": [
 			{ "name": "Floor", "children": [
 				{ "name": "Ball", "at": [1, 0.6], "Movable": { "size": [1, 1], "type": ["Toy"] } },
+				{ "name": "Post", "at": [6, 1], "Fixture": { "size": [0.5, 2] }, "FblMoveCollider": {} },
 				{ "name": "Kite", "at": [-1, 4], "like": "Prefabs/Objects/Test/Kite" },
 				{ "name": "Cart", "at": [-4, 0.6], "Movable": { "size": [2, 1], "type": ["Toy"] }, "children": [
 					{ "name": "Tray", "at": [0, 0.5], "Fixture": { "visible": false }, "Counter": {}, "children": [
@@ -377,6 +378,29 @@ TEST_CASE("a new version of a location moves nothing that lies in it") {
 		game.Leave();
 	}
 
+	// What stands fast is where it has it, and as wide as it has it. What lies there comes along.
+	auto replace = [&](const std::string& old, const std::string& now) {
+		newer.replace(newer.find(old), old.size(), now);
+	};
+	game.Enter("barn");
+	game.Find("barCart").Object().SetLocalPosition({-3, 0.6});
+	Vector3 ball = game.Find("barBall").Object().Position();
+	game.Find("Lamp").Object().SetLocalPosition({-9, 0}); // drove away
+	game.Leave();
+	replace("\"at\": [0, -3]", "\"at\": [0, -2]");         // the floor
+	replace("\"at\": [-1, 0]", "\"at\": [-2, 0]");         // a leg
+	replace("\"size\": [20, 8]", "\"size\": [30, 8]");     // how far the camera goes
+	replace("\"name\": \"Post\", \"at\": [6, 1]", "\"name\": \"Post\", \"at\": [7, 1]");
+	build("barn", newer);
+	game.Enter("barn");
+	CHECK(game.Find("barBall").Object().Position() == ball + Vector3(0, 1));
+	CHECK(game.Find("barCart").Object().LocalPosition() == Vector3(-3, 0.6f));
+	CHECK(game.Find("Lamp").Object().LocalPosition() == Vector3(2, 3));
+	CHECK(game.Find("Lamp").Object().Child(0).LocalPosition() == Vector3(-2, 0));
+	CHECK(game.Find("barPost").Object().LocalPosition() == Vector3(7, 1));
+	CHECK(game.world->Find("TapAreaCameraMover")->Get<BoxCollider2D>()->size.x == 30);
+	game.Leave();
+
 	// A toy that it brings is there, too, from the next start.
 	build("barn", newer.replace(newer.find("\"Kite\""), 6, "\"Drum\""));
 	game.Restart();
@@ -583,6 +607,25 @@ TEST_CASE("whoever is taken out of the panel moves house; the others are at home
 	game.Location().CharacterPanel()->AddChar(*game.Find("adult5").GetFblComponent<FblCharacter>());
 	game.Leave();
 	CHECK(homeOfGardener("preschool1") == "");
+}
+
+TEST_CASE("a file that is another location's is set aside") {
+	Game game;
+	game.Enter("barn");
+	game.Leave();
+	std::string barn = *ReadFile("SceneData/barn.json");
+	WriteFile("SceneData/grocery.json", barn);
+	game.Enter("grocery");
+	CHECK_FALSE(game.Has("barBall"));
+	CHECK(FileExists("SceneData/grocery.json.damaged1"));
+
+	// Earlier versions didn't say whose it is.
+	const std::string word = "\"m_sceneId\":\"barn\",";
+	WriteFile("SceneData/barn.json", barn.erase(barn.find(word), word.size()));
+	game.Enter("barn");
+	CHECK(game.Has("barBall"));
+	CHECK_FALSE(FileExists("SceneData/barn.json.damaged1"));
+	ForgetProblems();
 }
 
 TEST_CASE("a damaged file is set aside, and nothing else is lost") {

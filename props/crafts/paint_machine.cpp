@@ -35,7 +35,6 @@ public:
 		if (!HasColor(m_colorIndex)) m_colorIndex = 0;
 		MoveColors(PositionOf(m_colorIndex));
 	}
-	void Settle() override { MoveColors(m_colorGroupStartXPos); }
 
 	void OnTap(Collider2D& pressed) override {
 		if (IsOf(pressed, m_nextColorButton)) SelectColor(m_colorIndex + 1);

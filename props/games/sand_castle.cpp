@@ -48,6 +48,7 @@ public:
 	void OnLoaded() override { FillWithSand(m_isFilledWithSand); }
 	void OnStartGame() override { // the child may have left while it was turned over
 		Owner()->Tweener().ShowEnd(m_twReset);
+		Owner()->Parts().ReInit();
 		SetBusy(false);
 	}
 

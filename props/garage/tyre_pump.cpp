@@ -21,9 +21,6 @@ public:
 		FblComponentActive::Authored(f);
 		f("m_sprite", m_sprite);
 	}
-	void Settle() override { // flat again on the next visit
-		if (m_sprite) m_sprite->Object().SetLocalScale({1, 1, 1});
-	}
 	void UpdateComponent(float dt) override {
 		if (auto scaler = m_interVec) scaler->Run(dt); // its end drops it
 	}

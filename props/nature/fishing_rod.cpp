@@ -39,7 +39,8 @@ public:
 			if (parent && parent == m_caughtArea) m_currentCaught = &held, m_caughtSomething = true;
 			if (parent && parent == m_hookArea) m_currentHook = &held;
 		});
-		if (!m_currentCaught) TurnCaughtArea(0);
+		auto* caught = m_currentCaught ? m_currentCaught->GetFblComponent<FblCaughtOrientation>() : nullptr;
+		if (caught) TurnCaughtArea(caught->GetOrientation());
 		Owner()->Tweener().ShowEnd(m_currentCaught ? m_pulledTween : m_refreshTween);
 	}
 

@@ -20,10 +20,10 @@ public:
 		f("m_eventReceiver", m_eventReceiver), f("m_transColliders", m_transColliders), f("m_content", m_content);
 		f("m_yBetween", m_yBetween);
 	}
+	void Saved(Fields& f) override { f("m_currentIndex", m_currentIndex); }
 	void OnStartGame() override {
-		if (!m_content || m_yBetween == 0 || m_transColliders.empty()) return;
-		int row = int(std::nearbyint(m_content->LocalPosition().y / m_yBetween));
-		m_currentIndex = std::clamp(row, 0, int(m_transColliders.size()) - 1);
+		if (!m_content || m_transColliders.empty()) return;
+		m_currentIndex = std::clamp(m_currentIndex, 0, int(m_transColliders.size()) - 1);
 		MoveTo(float(m_currentIndex));
 		ShowRows(m_currentIndex);
 		SetRows(true);

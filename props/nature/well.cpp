@@ -55,16 +55,9 @@ public:
 		if (m_rope) m_ropeDistance = m_rope->LocalPosition().y - m_originBucketPos;
 		auto* picture = m_ropeExtension ? m_ropeExtension->GetBelow<SpriteRenderer>() : nullptr;
 		if (picture && picture->sprite) m_ropeExtensionLength = picture->sprite->size.y;
-		StretchRope();
-	}
-	void Settle() override { // the next visit takes the hook's place for its upper end
-		for (WellHandle& handle : m_handles) handle.Turn(0);
-		if (!m_bucket) return;
-		m_bucket->SetLocalPosition({m_bucket->LocalPosition().x, m_originBucketPos});
-		StretchRope();
 	}
 	void OnStartGame() override {
-		if (m_bucket) StretchRope(); // a first visit has given it its authored length
+		if (m_bucket) StretchRope();
 		for (FblObject* held : Owner()->Parenting().Childs())
 			if (auto* bucket = held ? held->GetFblComponent<FblWateringBucket>() : nullptr) Hang(*bucket);
 	}

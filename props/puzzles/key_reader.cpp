@@ -35,7 +35,6 @@ public:
 	void OnPlaceSubmit(const ColliderTriggerData& data) override {
 		if (data.collidedPart2 && data.collidedPart2->Object().Get<FblKeyhole>()) m_turning = Start(AnimateKey());
 	}
-	void Settle() override { Turn(0); }
 
 	bool IsAnimating() const { return m_turning.IsRunning(); }
 	std::string m_keyID;

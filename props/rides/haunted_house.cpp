@@ -34,7 +34,6 @@ class FblHauntedHouse : public FblComponentActive, public IUpdateableComponent, 
 	std::vector<Ref<SceneObject>> m_wagonLayers; // the rows; the wagon is drawn just behind its own
 	std::vector<Ref<FblHauntedHouseSpawner>> m_spawners;
 	Ref<SceneObject> m_activeLayer;
-	Vector2 m_station;   // where the wagon waits
 	int m_desIndex = -1; // the way point ahead; -1: the wagon stands
 	float m_ctr = 0;     // until it goes on
 	bool m_hasCharacter = false;
@@ -47,13 +46,9 @@ public:
 	}
 	void InitComponent() override {
 		if (!m_wagonLayers.empty()) m_activeLayer = m_wagonLayers.front();
-		if (m_wagon) m_station = m_wagon->LocalPosition().XY();
 	}
 	void OnStartGame() override {
 		if (m_wagon && m_wagon->GetBelow<FblCharacter>()) StartRide();
-	}
-	void Settle() override { // each visit's ride begins there
-		if (m_wagon) m_wagon->SetLocalPosition(m_station);
 	}
 
 	void OnSubmitItem(const ColliderTriggerData& data) override {

@@ -47,13 +47,9 @@ public:
 		if (&dragged != m_stickedObj) return;
 		m_stickedObj = nullptr;
 		m_moveAnim = nullptr;
-		Settle();
+		PutSeat(m_chairInitialPos);
 		if (auto* character = dragged.GetFblComponent<FblCharacter>())
 			character->CharacterController().SitToStandPose();
-	}
-
-	void Settle() override { // the next visit takes the mat's place for its upper end
-		if (m_chairPart) PutSeat(m_chairInitialPos);
 	}
 
 private:

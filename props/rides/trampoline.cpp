@@ -32,11 +32,7 @@ void FblTrampoline::OnOtherObjectDrag(FblObject& dragged) {
 	if (&dragged != m_stickedObj) return;
 	m_stickedObj = nullptr;
 	m_tweener = nullptr;
-	Settle();
-}
-
-void FblTrampoline::Settle() {
-	if (m_surfacePart) m_surfacePart->Object().SetLocalPosition(m_bottomPos);
+	m_surfacePart->Object().SetLocalPosition(m_bottomPos);
 }
 
 void FblTrampoline::StartJump(FblObject& rider) {

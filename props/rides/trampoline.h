@@ -25,7 +25,6 @@ public:
 	void OnSelectedSurface(IGravityable&) override {}
 	void OnObjectLanded(IGravityable& landed) override;
 	void OnOtherObjectDrag(FblObject& dragged) override;
-	void Settle() override;
 
 private:
 	void StartJump(FblObject& rider);

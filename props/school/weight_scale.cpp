@@ -30,7 +30,6 @@ public:
 		m_originLeft = m_leftSurface->LocalPosition().XY(), m_originRight = m_rightSurface->LocalPosition().XY();
 	}
 	void OnStartGame() override { Tilt(float(m_heavier = HeavierSide())); }
-	void Settle() override { Tilt(0); }
 
 	void UpdateComponent(float dt) override {
 		if (auto progress = m_balanceProgress) progress->Run(dt);

@@ -38,7 +38,7 @@ void FblCharacterPersister::Reset(IDataSerializer& serializer) {
 static std::set<std::string> ThingsInLocations(IDataSerializer& serializer) {
 	std::set<std::string> names;
 	for (auto& scene : Constants::Scenes())
-		if (auto data = serializer.Load<FblGamePersisterData>(Constants::SceneDataFolderName + scene.m_name + ".json"))
+		if (auto data = FblGamePersister::LoadSaved(serializer, scene.m_name))
 			for (auto& record : data->m_moveableObjects) names.insert(record.m_objectName);
 	return names;
 }

@@ -13,6 +13,8 @@
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/moveable_object_persister.h"
+#include <queue>
+#include <unordered_map>
 
 namespace Kestrane::Fablion {
 
@@ -71,6 +73,7 @@ FblGamePersisterData ObjectProgressSaver::GetSceneStructure(bool isEditorSave) {
 	FblGamePersisterData data;
 	if (!m_gameplayGroup) return data;
 	m_isEditorSave = isEditorSave;
+	data.m_sceneId = m_sceneName;
 	SaveAtRest(*m_gameplayGroup, [&] {
 		data.m_mainData = ObjectData(*m_gameplayGroup, "", "");
 		data.m_mainData.m_saveableComponent = GetComponentDatas(*m_gameplayGroup, data.m_mainData);
@@ -290,28 +293,73 @@ void FblGamePersister::SetGamecontroller(FblGameController* controller) { m_game
 FblGameController* FblGamePersister::GameController() const { return m_gameController; }
 FblMoveableObjectPersister* FblGamePersister::MoveableObjects() const { return m_moveableObjects; }
 
-std::string FblGamePersister::Path() const { return Constants::SceneDataFolderName + m_sceneName + ".json"; }
+std::string FblGamePersister::Path(const std::string& location) {
+	return Constants::SceneDataFolderName + location + ".json";
+}
+
+std::optional<FblGamePersisterData> FblGamePersister::LoadSaved(
+	IDataSerializer& serializer, const std::string& location) {
+	auto data = serializer.Load<FblGamePersisterData>(Path(location));
+	bool isOfHere = data && (data->m_sceneId.empty() || data->m_sceneId == location);
+	if (!data || (isOfHere && data->HasMainData())) return data;
+	SetFileAside(Path(location));
+	return std::nullopt;
+}
+
+std::optional<FblGamePersisterData> FblGamePersister::LoadDefaultSceneData(
+	IDataSerializer& serializer, const std::string& location) {
+	auto text = LoadText(Constants::ResourceSceneData + location, Missing::IsFine);
+	return text ? serializer.LoadJsonText<FblGamePersisterData>(*text) : std::nullopt;
+}
+
+static void TakePlace(GameDataModel::ObjectCoreData& saved, const GameDataModel::ObjectCoreData& now) {
+	saved.m_parent = now.m_parent;
+	saved.m_position = now.m_position, saved.m_scale = now.m_scale, saved.m_rotation = now.m_rotation;
+}
+
+// With all its parts that there still are. Siblings of one name take their places in order.
+static void StandFast(GameDataModel::ObjectData& saved, const GameDataModel::ObjectData& now) {
+	TakePlace(saved, now);
+	std::unordered_map<std::string, std::queue<const GameDataModel::ObjectChildData*>> places;
+	for (auto& part : now.m_childData) places[part.m_parent + "/" + part.m_objectName].push(&part);
+	for (auto& part : saved.m_childData) {
+		auto& place = places[part.m_parent + "/" + part.m_objectName];
+		if (place.empty()) continue;
+		TakePlace(part, *place.front());
+		place.pop();
+	}
+}
+
+// What nobody can carry is where this version has it. All else is where it was left: toys, what was made while playing,
+// and the place of a table that is gone, for what lies there.
+static void StandFast(FblGamePersisterData& saved, const FblGamePersisterData& now) {
+	saved.m_tapSize = now.m_tapSize;
+	StandFast(saved.m_mainData, now.m_mainData);
+	for (auto& record : saved.m_moveableObjects) {
+		auto isDrag = [](auto& component) { return component.m_componentID == "FblDraggable"; };
+		if (std::ranges::any_of(record.m_saveableComponent, isDrag)) continue;
+		auto known =
+			std::ranges::find(now.m_moveableObjects, record.m_objectName, &GameDataModel::ObjectData::m_objectName);
+		if (known != now.m_moveableObjects.end()) StandFast(record, *known);
+	}
+}
 
 bool FblGamePersister::LoadProgress(bool) {
-	m_data = m_serializer->Load<FblGamePersisterData>(Path());
-	if (m_data && !m_data->HasMainData()) {
-		SetFileAside(Path());
-		m_data.reset();
-	}
+	m_data = LoadSaved(*m_serializer, m_sceneName);
+	auto now = m_data ? LoadDefaultSceneData(*m_serializer, m_sceneName) : std::nullopt;
+	if (now) StandFast(*m_data, *now);
 	LogInfo(std::string("load progess result  = ") + (m_data ? "True" : "False"));
 	return m_data.has_value();
 }
 
 void FblGamePersister::LoadDefault(bool copyToProgressData) {
 	LogInfo("scene data : " + m_sceneName + " doesnt exist, copy from resources!");
-	auto text = LoadText(Constants::ResourceSceneData + m_sceneName, Missing::IsFine);
-	if (!text) return LogInfo("resource scene data : " + m_sceneName + " doesnt exist!");
-	m_data = m_serializer->LoadJsonText<FblGamePersisterData>(*text);
-	if (!m_data) return;
+	m_data = LoadDefaultSceneData(*m_serializer, m_sceneName);
+	if (!m_data) return LogInfo("resource scene data : " + m_sceneName + " doesnt exist!");
 	std::erase_if(m_data->m_moveableObjects, [this](auto& record) { // the file is new, but they live elsewhere
 		return m_moveableObjects && m_moveableObjects->HasName(record.m_objectName);
 	});
-	if (copyToProgressData) m_serializer->Save(*m_data, Path());
+	if (copyToProgressData) m_serializer->Save(*m_data, Path(m_sceneName));
 }
 
 // A scene that is gone leaves the file as it is. A location that isn't built yet gets none: it would stay empty.
@@ -320,7 +368,7 @@ void FblGamePersister::Save(IDataSerializer& serializer) {
 	auto data = m_objectProgressSaver->GetSceneStructure(false);
 	if (!data.HasMainData()) return;
 	m_data = std::move(data);
-	serializer.Save(*m_data, Path());
+	serializer.Save(*m_data, Path(m_sceneName));
 }
 
 void FblGamePersister::FlushSaveData() {

@@ -11,13 +11,15 @@ class FblGamePersister;
 class FblMoveableObjectPersister;
 
 struct FblGamePersisterData {
+	std::string m_sceneId;                // the location; empty in files of earlier versions
 	GameDataModel::ObjectData m_mainData; // the gameplay group, with all that doesn't move on its own
 	Vector2 m_tapSize;                    // of the area over which the camera moves
 	std::vector<GameDataModel::ObjectData> m_moveableObjects;
 
 	bool HasMainData() const { return !m_mainData.m_objectName.empty(); }
 	void List(Fields& f) {
-		f("m_mainData", m_mainData), f("m_tapSize", m_tapSize), f("m_moveableObjects", m_moveableObjects);
+		f("m_sceneId", m_sceneId), f("m_mainData", m_mainData), f("m_tapSize", m_tapSize);
+		f("m_moveableObjects", m_moveableObjects);
 	}
 };
 
@@ -67,6 +69,11 @@ public:
 	void Save(IDataSerializer& serializer) override;
 	void Reset(IDataSerializer&) override {}
 
+	// What was saved of a location: none when there is nothing, or when it was another's.
+	static std::optional<FblGamePersisterData> LoadSaved(IDataSerializer& serializer, const std::string& location);
+	// What its own file says: how it is on the first visit.
+	static std::optional<FblGamePersisterData> LoadDefaultSceneData(IDataSerializer& serializer, const std::string& location);
+
 	void SetScene(const std::string& id, SceneObject* gameContent = nullptr, SceneObject* gameplayGroup = nullptr,
 		SceneObject* camMover = nullptr);
 	void SetGamecontroller(FblGameController* controller);
@@ -91,7 +98,7 @@ public:
 	FblMoveableObjectPersister* MoveableObjects() const;
 
 private:
-	std::string Path() const;
+	static std::string Path(const std::string& location);
 	FblGamePersisterData& Data() { return m_data ? *m_data : m_data.emplace(); }
 
 	IDataSerializer* m_serializer = nullptr; // the host's

@@ -29,7 +29,7 @@ std::set<std::string> FblMoveableObjectPersister::MigrateFromOldSaveData() {
 	m_data.Clear();
 	for (auto& scene : Constants::Scenes()) {
 		const std::string& location = scene.m_name;
-		auto data = m_serializer->Load<FblGamePersisterData>(Constants::SceneDataFolderName + location + ".json");
+		auto data = FblGamePersister::LoadSaved(*m_serializer, location);
 		if (!data) continue;
 		for (auto& record : data->m_moveableObjects) {
 			everything.insert(record.m_objectName);

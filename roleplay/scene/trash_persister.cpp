@@ -74,11 +74,6 @@ void FblTrashPersister::RemoveTrashedObject(const FblObject& object) {
 
 // ---- And home again
 
-std::optional<FblGamePersisterData> FblTrashPersister::LoadDefaultSceneData(const std::string& sceneName) const {
-	auto text = LoadText(Constants::ResourceSceneData + sceneName, Missing::IsFine);
-	return text ? m_serializer->LoadJsonText<FblGamePersisterData>(*text) : std::nullopt;
-}
-
 void FblTrashPersister::LoadTrash() {
 	m_pastTrash = m_serializer->Load<FblTrashPersisterData>(m_file).value_or(FblTrashPersisterData());
 	SceneObject* content = m_gameController ? m_gameController->ObjectsRoot() : nullptr;
@@ -86,7 +81,7 @@ void FblTrashPersister::LoadTrash() {
 	if (!group) return;
 	bool isFirstVisit = m_sceneChecked.insert(m_gameController->GameSceneName()).second;
 	if (!isFirstVisit && m_pastTrash.m_items.empty()) return;
-	auto defaults = LoadDefaultSceneData(m_gameController->GameSceneName());
+	auto defaults = FblGamePersister::LoadDefaultSceneData(*m_serializer, m_gameController->GameSceneName());
 	if (!defaults) return;
 
 	Objects loaded;

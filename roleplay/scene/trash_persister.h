@@ -53,7 +53,6 @@ public:
 	void RemoveTrashedName(const std::string& name) { m_pastTrash.RemoveItem(name); }
 	const FblTrashPersisterData& PastTrash() const { return m_pastTrash; }
 
-	std::optional<FblGamePersisterData> LoadDefaultSceneData(const std::string& sceneName) const;
 
 private:
 	using Objects = std::vector<Ref<SceneObject>>;
