@@ -387,9 +387,9 @@ TEST_CASE("a new version of a location moves nothing that lies in it") {
 	Vector3 ball = game.Find("barBall").Object().Position();
 	game.Find("Lamp").Object().SetLocalPosition({-9, 0}); // drove away
 	game.Leave();
-	replace("\"at\": [0, -3]", "\"at\": [0, -2]");         // the floor
-	replace("\"at\": [-1, 0]", "\"at\": [-2, 0]");         // a leg
-	replace("\"size\": [20, 8]", "\"size\": [30, 8]");     // how far the camera goes
+	replace("\"at\": [0, -3]", "\"at\": [0, -2]");     // the floor
+	replace("\"at\": [-1, 0]", "\"at\": [-2, 0]");     // a leg
+	replace("\"size\": [20, 8]", "\"size\": [30, 8]"); // how far the camera goes
 	replace("\"name\": \"Post\", \"at\": [6, 1]", "\"name\": \"Post\", \"at\": [7, 1]");
 	build("barn", newer);
 	game.Enter("barn");
@@ -607,6 +607,19 @@ TEST_CASE("whoever is taken out of the panel moves house; the others are at home
 	game.Location().CharacterPanel()->AddChar(*game.Find("adult5").GetFblComponent<FblCharacter>());
 	game.Leave();
 	CHECK(homeOfGardener("preschool1") == "");
+}
+
+TEST_CASE("a bucket that was left while it was turned over stands on the sand again") {
+	Game game;
+	game.Enter("preschool3");
+	float height = game.Find("ps3BucketCastle").Object().Position().y;
+	game.Play("drag ps3SandShovel into ps3SandHeap2 in 1");
+	game.Play("drag ps3SandShovel into ps3BucketCastle/SandBucketCollider in 1");
+	game.Play("tap ps3BucketCastle\nwait 0.7");
+	game.Leave();
+	game.Enter("preschool3");
+	game.Play("tap ps3BucketCastle\nwait 4");
+	CHECK(game.Find("ps3BucketCastle").Object().Position().y == doctest::Approx(height));
 }
 
 TEST_CASE("a file that is another location's is set aside") {

@@ -242,9 +242,10 @@ bool IsGoneForGood(const std::string& name) {
 // such a thing?
 std::string Lost(Game& game, const std::vector<std::string>& places, const std::set<std::string>& found) {
 	auto& trash = game.Persister<FblTrashPersister>();
+	JsonDataSerializer serializer;
 	std::string lost;
 	for (auto& place : places) {
-		auto defaults = trash.LoadDefaultSceneData(place);
+		auto defaults = FblGamePersister::LoadDefaultSceneData(serializer, place);
 		for (auto& record : defaults->m_moveableObjects) {
 			auto& items = trash.PastTrash().m_items;
 			auto item = std::ranges::find(items, record.m_objectName, &TrashItemData::m_itemName);

@@ -11,7 +11,7 @@ class FblGamePersister;
 class FblMoveableObjectPersister;
 
 struct FblGamePersisterData {
-	std::string m_sceneId;                // the location; empty in files of earlier versions
+	std::string m_sceneId;                // whose file it is; earlier versions didn't say
 	GameDataModel::ObjectData m_mainData; // the gameplay group, with all that doesn't move on its own
 	Vector2 m_tapSize;                    // of the area over which the camera moves
 	std::vector<GameDataModel::ObjectData> m_moveableObjects;
@@ -72,7 +72,8 @@ public:
 	// What was saved of a location: none when there is nothing, or when it was another's.
 	static std::optional<FblGamePersisterData> LoadSaved(IDataSerializer& serializer, const std::string& location);
 	// What its own file says: how it is on the first visit.
-	static std::optional<FblGamePersisterData> LoadDefaultSceneData(IDataSerializer& serializer, const std::string& location);
+	static std::optional<FblGamePersisterData> LoadDefaultSceneData(
+		IDataSerializer& serializer, const std::string& location);
 
 	void SetScene(const std::string& id, SceneObject* gameContent = nullptr, SceneObject* gameplayGroup = nullptr,
 		SceneObject* camMover = nullptr);

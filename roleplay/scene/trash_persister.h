@@ -53,7 +53,6 @@ public:
 	void RemoveTrashedName(const std::string& name) { m_pastTrash.RemoveItem(name); }
 	const FblTrashPersisterData& PastTrash() const { return m_pastTrash; }
 
-
 private:
 	using Objects = std::vector<Ref<SceneObject>>;
 	void VersionCheck(const FblGamePersisterData& defaults, const Objects& loaded);
