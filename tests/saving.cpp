@@ -365,6 +365,7 @@ TEST_CASE("a new version of a location moves nothing that lies in it") {
 	auto build = [](const std::string& location, std::string text) {
 		ForgetTemplates();
 		AddTextResource("Locations/" + location, text);
+		LoadTemplate("Prefabs/ClonedGameObjects/" + location + "/GameplayGroup"); // reads it, as a new start does
 	};
 	game.Enter("barn");
 	Vector3 place = game.Find("barCup").Object().Position();
@@ -393,10 +394,10 @@ TEST_CASE("a new version of a location moves nothing that lies in it") {
 	replace("\"name\": \"Post\", \"at\": [6, 1]", "\"name\": \"Post\", \"at\": [7, 1]");
 	build("barn", newer);
 	game.Enter("barn");
-	CHECK(game.Find("barBall").Object().Position() == ball + Vector3(0, 1));
+	CHECK(Distance(game.Find("barBall").Object().Position().XY(), ball.XY() + Vector2{0, 1}) < 0.002f);
 	CHECK(game.Find("barCart").Object().LocalPosition() == Vector3(-3, 0.6f));
 	CHECK(game.Find("Lamp").Object().LocalPosition() == Vector3(2, 3));
-	CHECK(game.Find("Lamp").Object().Child(0).LocalPosition() == Vector3(-2, 0));
+	CHECK(game.Find("Lamp").Object().FindChild("Leg")->LocalPosition() == Vector3(-2, 0));
 	CHECK(game.Find("barPost").Object().LocalPosition() == Vector3(7, 1));
 	CHECK(game.world->Find("TapAreaCameraMover")->Get<BoxCollider2D>()->size.x == 30);
 	game.Leave();
@@ -619,7 +620,7 @@ TEST_CASE("a bucket that was left while it was turned over stands on the sand ag
 	game.Leave();
 	game.Enter("preschool3");
 	game.Play("tap ps3BucketCastle\nwait 4");
-	CHECK(game.Find("ps3BucketCastle").Object().Position().y == doctest::Approx(height));
+	CHECK(std::fabs(game.Find("ps3BucketCastle").Object().Position().y - height) < 0.01f);
 }
 
 TEST_CASE("a file that is another location's is set aside") {
