@@ -1,7 +1,8 @@
 #include "game.h"
 #include "engine/play_script.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/interaction/user_input_controller.h"
 #include "roleplay/scene/constants.h"
+#include "roleplay/scene/game_controller.h"
 
 void RegisterEngine();
 
@@ -23,6 +24,10 @@ void RegisterGame() {
 	PlayScript::takesTouches = [](const Collider2D& collider) {
 		auto* area = collider.Object().Get<Fablion::FblTapArea>();
 		return area && area->IsActive();
+	};
+	PlayScript::touchedAt = [](Vector2 point) -> Collider2D* {
+		auto* game = World::Current().Top().GetBelow<Fablion::FblGameController>();
+		return game ? game->GetUserInputController().TouchedAt(point) : nullptr;
 	};
 	PlayScript::picturesPath = "Parts";
 	PlayScript::touchAreaPath = "Parts/TapArea";

@@ -33,13 +33,14 @@ function sortPictures(content) {
 	const lines = content.toString('utf8', 0, end).split('\n').sort((a, b) => isRead(b) - isRead(a)).map(line => {
 		const [picture, ...rest] = line.split('  ');
 		const sorted = rest.map(piece => {
-			const [x, y, w, h, begin, bytes] = piece.split(' ').map(Number);
+			const numbers = piece.split(' '), [begin, bytes] = numbers.slice(4).map(Number);
 			if (!places.has(begin)) {
 				places.set(begin, size);
 				pieces.push(pixels.subarray(begin, begin + bytes));
 				size += bytes;
 			}
-			return [x, y, w, h, places.get(begin), bytes].join(' ');
+			numbers[4] = places.get(begin);
+			return numbers.join(' '); // the last one's are followed by the picture's cover
 		});
 		if (isRead(line)) sizeOfRead = size;
 		return [picture, ...sorted].join('  ');

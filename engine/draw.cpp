@@ -22,6 +22,30 @@ Bounds SpriteRenderer::WorldBounds() const {
 	return BoundsOf(Object(), {-sprite->size.x / 2, -sprite->size.y / 2, sprite->size.x, sprite->size.y});
 }
 
+// What is cut or faint hides nothing. What is nearly gone isn't there (a shadow, too), nor is a folded door.
+Cover SpriteRenderer::CoverAt(Vector2 worldPoint) const {
+	const Matrix& place = Object().ToWorld();
+	bool hasSize = place.xx * place.yy != place.xy * place.yx;
+	if (!IsRunning() || !sprite || !hasSize || color.a < 0.25f) return Cover::None;
+	bool isWhole = mask == MaskInteraction::None && color.a > 0.9f;
+	return std::min(sprite->CoverAt(Object().PointToLocal(worldPoint)), isWhole ? Cover::Opaque : Cover::Glass);
+}
+
+// Its orders and places in the tree, from the outermost sorting group to the innermost: the larger one is in front.
+static std::vector<int> DrawingPlace(const Renderer& renderer) {
+	std::vector<int> place;
+	int order = renderer.order;
+	for (const SceneObject* at = &renderer.Object(); at; at = at->Parent()) {
+		if (auto* group = at->Get<SortingGroup>()) place.push_back(std::exchange(order, group->order));
+		place.push_back(at->SiblingIndex());
+	}
+	place.push_back(order);
+	std::ranges::reverse(place);
+	return place;
+}
+
+bool Renderer::IsBehind(const Renderer& other) const { return DrawingPlace(*this) < DrawingPlace(other); }
+
 Bounds BoundsOf(const SceneObject& object, Rect area) {
 	const Matrix& m = object.ToWorld();
 	Vector2 middle = m.Apply({area.x + area.width / 2, area.y + area.height / 2});

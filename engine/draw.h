@@ -19,6 +19,7 @@ public:
 	Color color;
 	MaskInteraction mask = MaskInteraction::None;
 	virtual Bounds WorldBounds() const = 0;
+	bool IsBehind(const Renderer& other) const; // drawn earlier
 	void Authored(Fields& f) override;
 };
 
@@ -27,6 +28,7 @@ public:
 	SpritePtr sprite;
 	MaterialPtr material;                // none: painted plainly
 	Bounds WorldBounds() const override; // of the whole picture, turned and scaled; a point without a sprite
+	Cover CoverAt(Vector2 worldPoint) const;
 	void Authored(Fields& f) override;
 };
 

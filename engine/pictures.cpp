@@ -115,6 +115,11 @@ SpritePtr ReadSprite(const std::string& line, uint64_t file = 0) {
 		to = {std::max(to.x, p.to.x), std::max(to.y, p.to.y)};
 	}
 	if (count) sprite->visible = {from.x, from.y, to.x - from.x, to.y - from.y};
+
+	std::string cover;
+	in >> cover;
+	for (char run : cover)
+		sprite->cover.insert(sprite->cover.end(), size_t(run - CoverLetter) / 3, Cover((run - CoverLetter) % 3));
 	return sprite;
 }
 

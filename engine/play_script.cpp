@@ -5,6 +5,10 @@
 #include <sstream>
 
 std::function<bool(const Collider2D&)> PlayScript::takesTouches = [](const Collider2D&) { return true; };
+std::function<Collider2D*(Vector2)> PlayScript::touchedAt = [](Vector2 point) {
+	auto colliders = CollidersAt(point);
+	return colliders.empty() ? nullptr : colliders.back();
+};
 std::string PlayScript::picturesPath, PlayScript::touchAreaPath;
 std::map<std::string, std::function<void(PlayScript&, const std::string&)>> PlayScript::commands;
 
@@ -239,13 +243,11 @@ Vector2 PlayScript::MiddleOnScreen(const SceneObject* object) const {
 	return View().WorldToScreen(Middle(*object));
 }
 
-// What a finger at this point would touch: the interface first, then the last one in the tree.
+// What a finger at this point would touch: the interface first.
 SceneObject* PlayScript::TouchedAt(Vector2 screen) const {
 	if (SceneObject* element = m_world.pointer.ElementAt(screen)) return element;
-	SceneObject* touched = nullptr;
-	for (Collider2D* collider : CollidersAt(View().ScreenToWorld(screen).XY()))
-		if (takesTouches(*collider)) touched = &collider->Object();
-	return touched;
+	Collider2D* touched = touchedAt(View().ScreenToWorld(screen).XY());
+	return touched ? &touched->Object() : nullptr;
 }
 
 bool PlayScript::CanTouch(const SceneObject& object, Vector2 screen) const {

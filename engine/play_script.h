@@ -51,9 +51,11 @@ public:
 	Drawing* drawing = nullptr;     // takes the pictures; none: a place of its own
 	Vector2 pictureSize{1280, 720}; // in which points count
 
-	// What the game knows about its objects: whether a finger can touch a collider at all, and the paths of the parts
-	// that hold an object's pictures and its touch area (empty: the object itself).
+	// What the game knows about its objects: whether a finger can touch a collider at all, which one it gets at a point
+	// of the world, and the paths of the parts that hold an object's pictures and its touch area (empty: the object
+	// itself).
 	static std::function<bool(const Collider2D&)> takesTouches;
+	static std::function<Collider2D*(Vector2)> touchedAt;
 	static std::string picturesPath, touchAreaPath;
 
 	// Further commands of the game by their first word; they get the rest of the line.

@@ -1,5 +1,4 @@
 #include "engine/sprite.h"
-#include "engine/picture_file.h"
 #include <bit>
 #include <stb/stb_image.h>
 #include <stb/stb_image_write.h>
@@ -31,6 +30,21 @@ std::string Texture::ToPng() const {
 	};
 	stbi_write_png_to_func(append, &png, width, height, 4, rows.data(), width * 4);
 	return png;
+}
+
+Cover Sprite::CoverAt(Vector2 point) const {
+	if (!visible.Contains(point)) return Cover::None;
+	Vector2 share{point.x / size.x + 0.5f, point.y / size.y + 0.5f}; // from the lower left
+	if (texture) {
+		int x = std::min(int(share.x * texture->width), texture->width - 1);
+		int y = std::min(int(share.y * texture->height), texture->height - 1);
+		int alpha = texture->pixels[size_t(y) * texture->width + x].a;
+		return alpha < SeenAlpha ? Cover::None : alpha < OpaqueAlpha ? Cover::Glass : Cover::Opaque;
+	}
+	int x = int(share.x * pixelSize.x * PicturePixels / CoverSquare);
+	int y = int((1 - share.y) * pixelSize.y * PicturePixels / CoverSquare);
+	size_t square = size_t(y) * CoverSquares(pixelSize.x) + x;
+	return square < cover.size() ? cover[square] : Cover::Glass;
 }
 
 SpritePtr ToSprite(TexturePtr texture) {

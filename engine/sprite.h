@@ -3,6 +3,7 @@
 // Pictures: textures with pixel access, sprites cut from them, and how they are painted.
 
 #include "engine/fields.h"
+#include "engine/picture_file.h"
 #include <cstdint>
 
 // Rows from the bottom up, four bytes a pixel (r, g, b, a), not premultiplied.
@@ -38,6 +39,9 @@ struct Sprite {
 	Rect visible;              // the part that has pixels, in world units around the middle
 	TexturePtr texture;        // of one made while playing
 	std::vector<Piece> pieces; // of a drawn one
+	std::vector<Cover> cover;  // the same, by squares; empty: not known
+
+	Cover CoverAt(Vector2 point) const; // in world units around the middle
 };
 
 SpritePtr ToSprite(TexturePtr texture); // the whole of it, 100 pixels a unit

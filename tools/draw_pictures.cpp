@@ -32,6 +32,7 @@ struct Piece {
 struct Drawing {
 	double width = 0, height = 0;
 	std::vector<Piece> pieces;
+	std::string cover;
 };
 using Drawings = std::map<uint64_t, Drawing>; // by print
 
@@ -109,6 +110,32 @@ static std::vector<Piece> CutAll(const Canvas& canvas) {
 	return pieces;
 }
 
+// ---- Where a finger finds it
+
+static Cover CoverOf(const Canvas& canvas, const Area& square) {
+	int seen = 0, opaque = 0, all = (square.right - square.left) * (square.bottom - square.top);
+	for (int y = square.top; y < square.bottom; y++)
+		for (int x = square.left; x < square.right; x++) {
+			int alpha = canvas.pixels[size_t(y) * canvas.stride + x] >> 24;
+			seen += alpha >= SeenAlpha, opaque += alpha >= OpaqueAlpha;
+		}
+	if (opaque > all / 2) return Cover::Opaque;
+	return seen > all / 8 ? Cover::Glass : Cover::None;
+}
+
+static std::string CoverOf(const Canvas& canvas) {
+	std::string runs;
+	for (int y = 0; y < canvas.height; y += CoverSquare)
+		for (int x = 0; x < canvas.width; x += CoverSquare) {
+			int right = std::min(x + CoverSquare, canvas.width), bottom = std::min(y + CoverSquare, canvas.height);
+			auto cover = int(CoverOf(canvas, {x, y, right, bottom}));
+			int run = runs.empty() ? 0 : runs.back() - CoverLetter;
+			if (run % 3 == cover && run / 3 > 0 && run / 3 < 25) runs.back() += 3;
+			else runs += char(CoverLetter + 3 + cover);
+		}
+	return runs;
+}
+
 static Drawing Draw(const fs::path& file) {
 	GError* error = nullptr;
 	auto check = [&](bool good) {
@@ -132,7 +159,7 @@ static Drawing Draw(const fs::path& file) {
 	cairo_surface_flush(surface.get());
 	canvas.stride = cairo_image_surface_get_stride(surface.get()) / 4;
 	canvas.pixels = reinterpret_cast<uint32_t*>(cairo_image_surface_get_data(surface.get()));
-	return {viewBox.width, viewBox.height, CutAll(canvas)};
+	return {viewBox.width, viewBox.height, CutAll(canvas), CoverOf(canvas)};
 }
 
 // ---- Files
@@ -167,10 +194,12 @@ static Drawings ReadLast(const fs::path& file) {
 		Drawing drawing;
 		size_t count, begin, bytes;
 		in >> path >> print >> drawing.width >> drawing.height >> count;
-		for (Piece piece; in >> piece.x >> piece.y >> piece.w >> piece.h >> begin >> bytes;) {
+		drawing.pieces.resize(count);
+		for (Piece& piece : drawing.pieces) {
+			in >> piece.x >> piece.y >> piece.w >> piece.h >> begin >> bytes;
 			piece.pixels = content.substr(start + begin, bytes);
-			drawing.pieces.push_back(piece);
 		}
+		in >> drawing.cover;
 		drawings[print] = drawing;
 	}
 	return drawings;
@@ -197,7 +226,7 @@ static void Write(const std::vector<Picture>& pictures, const Drawings& drawings
 				<< piece.pixels.size();
 			begin += piece.pixels.size();
 		}
-		out << '\n';
+		out << ' ' << drawing.cover << '\n';
 	}
 	out << '\n';
 	for (auto& [print, drawing] : drawings)

@@ -54,7 +54,7 @@ static float InSight(const FblObject& thing, Vector2 landedPos, const FblSurface
 			landedPos.x + size.x / 2 - rim < cover.Max().x && y + size.y - rim < TopAt(landedPos.x, *other);
 		if (isHidden) y = bottom - before;
 	}
-	float front = Collider2DExtensions::WorldBottomBorder(*part.GetCollider2D());
+	float front = Collider2DExtensions::WorldBottomBorder(*part.GetCollider2D()) - 2 * before; // of what stands there
 	if (part.GetUnmoveCollideableData()->m_isDeep)
 		front = landedPos.y - rim; // a table's broad front is no place to lie
 	return std::max(y, std::min(landedPos.y, front));

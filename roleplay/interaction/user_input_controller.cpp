@@ -1,9 +1,12 @@
 #include "roleplay/interaction/user_input_controller.h"
+#include "engine/draw.h"
 #include "engine/log.h"
 #include "engine/world.h"
+#include "roleplay/characters/character.h"
 #include "roleplay/interaction/layer_controller.h"
 #include "roleplay/interaction/main_camera.h"
 #include "roleplay/scene/game_controller.h"
+#include <ranges>
 
 namespace Kestrane::Fablion {
 
@@ -40,30 +43,71 @@ void FblUserInputController::UpdateController(float dt) {
 	if (touch->phase == TouchPhase::Moved && m_isPress) InputMove(touch->position);
 }
 
+// ---- What a finger gets
+
+static FblObject* OwnerOf(const Collider2D& area) { return area.Object().GetAbove<FblObject>(); }
+
+std::vector<Collider2D*> FblUserInputController::TapAreasAt(Vector2 worldPoint) const {
+	std::vector<std::pair<int, Collider2D*>> areas;
+	for (Collider2D* hit : CollidersAt(worldPoint)) {
+		auto* area = m_allTapAreas.Find(&hit->Object());
+		FblObject* object = OwnerOf(*hit);
+		if (!area || !*area || !(*area)->IsActive() || !object || !m_allUserInputObjects.Has(object)) continue;
+		FblObject* parent = object->Parenting().Parent();
+		if (parent && &parent->Object() == m_gameController->DragLayer()) return {hit};
+		int order = m_gameController->GetLayerController().GetRaycastLayerOrderIndex(hit->Object());
+		if (order >= 0) areas.emplace_back(order, hit);
+	}
+	std::ranges::stable_sort(areas, std::greater(), &std::pair<int, Collider2D*>::first);
+	auto sorted = std::views::values(areas);
+	return {sorted.begin(), sorted.end()};
+}
+
+// The front picture of an object that covers the point so much; none of what lies in the object.
+static void FindPicture(const SceneObject& at, Vector2 point, Cover least, SpriteRenderer*& front) {
+	auto* picture = at.Get<SpriteRenderer>();
+	if (picture && picture->CoverAt(point) >= least && (!front || front->IsBehind(*picture))) front = picture;
+	for (size_t i = 0; i < at.ChildCount(); i++)
+		if (!at.Child(i).Get<FblObject>()) FindPicture(at.Child(i), point, least, front);
+}
+
+static SpriteRenderer* PictureAt(const FblObject& object, Vector2 point, Cover least) {
+	SpriteRenderer* front = nullptr;
+	FindPicture(object.Object(), point, least, front);
+	return front;
+}
+
+// What lies in a basket can be taken through its front. Who sits in a car can't, nor what they wear.
+static bool LiesIn(const FblObject& thing, const FblObject& holder) {
+	auto* person = thing.Object().GetAbove<FblCharacter>();
+	return thing.Object().IsBelow(holder.Object()) && (!person || holder.Object().IsBelow(person->Object()));
+}
+
+// Of the tap areas under the finger the nearest one wins whose picture is seen there; if there is none, the nearest.
+Collider2D* FblUserInputController::TouchedAt(Vector2 worldPoint) const {
+	auto areas = TapAreasAt(worldPoint);
+	auto isSeen = [&](const Collider2D* area) {
+		FblObject& object = *OwnerOf(*area);
+		if (object.Parts().Sprites().empty()) return &object != m_camMover; // an area without a picture
+		SpriteRenderer* picture = PictureAt(object, worldPoint, Cover::Glass);
+		return picture && std::ranges::none_of(areas, [&](const Collider2D* other) {
+			FblObject& cover = *OwnerOf(*other);
+			auto* before = LiesIn(object, cover) ? nullptr : PictureAt(cover, worldPoint, Cover::Opaque);
+			return before && picture->IsBehind(*before);
+		});
+	};
+	auto seen = std::ranges::find_if(areas, isSeen);
+	return seen != areas.end() ? *seen : areas.empty() ? nullptr : areas.front();
+}
+
 void FblUserInputController::InputDown(Vector2 pos) {
 	m_isPress = true;
 	m_lastPos = m_startPressPos = pos;
 	m_beginPressTime = GameTime();
-	m_activeObject = nullptr;
-	m_pressedCol2D = nullptr;
 
 	Camera* camera = m_gameController->m_mainCamera;
-	if (!camera) return;
-	int best = -1;
-	for (Collider2D* hit : CollidersAt(camera->ScreenToWorld(pos).XY())) {
-		auto* area = m_allTapAreas.Find(&hit->Object());
-		if (!area || !*area || !(*area)->IsActive()) continue;
-		FblObject* object = hit->Object().GetAbove<FblObject>();
-		if (!object || !m_allUserInputObjects.Has(object)) continue;
-
-		FblObject* parent = object->Parenting().Parent();
-		bool isDragged = parent && &parent->Object() == m_gameController->DragLayer();
-		int order = isDragged ? 0 : m_gameController->GetLayerController().GetRaycastLayerOrderIndex(hit->Object());
-		if (!isDragged && order <= best) continue;
-		best = order;
-		SetSelected(object, hit);
-		if (isDragged) break;
-	}
+	Collider2D* touched = camera ? TouchedAt(camera->ScreenToWorld(pos).XY()) : nullptr;
+	SetSelected(touched ? OwnerOf(*touched) : nullptr, touched);
 	StartPress();
 }
 

@@ -13,6 +13,7 @@ public:
 	void UpdateController(float dt) override;
 
 	FblObject* GetCurrentActive() const { return m_activeObject; }
+	Collider2D* TouchedAt(Vector2 worldPoint) const; // the tap area that a finger there gets, or none
 	void SetUIPointerDown(bool isUIPointerDown) { m_uiPointerDown = isUIPointerDown; }
 	bool Disable() const { return m_disable; }
 	void SetDisable(bool disable) { m_disable = disable; }
@@ -31,6 +32,7 @@ private:
 		std::vector<Ref<IUserInputTap>> m_tapInput;
 	};
 
+	std::vector<Collider2D*> TapAreasAt(Vector2 worldPoint) const; // the nearest to the viewer first
 	void InputDown(Vector2 pos);
 	void InputUp(Vector2 pos);
 	void InputMove(Vector2 pos);
