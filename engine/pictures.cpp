@@ -118,8 +118,10 @@ SpritePtr ReadSprite(const std::string& line, uint64_t file = 0) {
 
 	std::string cover;
 	in >> cover;
-	for (char run : cover)
-		sprite->cover.insert(sprite->cover.end(), size_t(run - CoverLetter) / 3, Cover((run - CoverLetter) % 3));
+	for (char letter : cover) {
+		int run = std::max(letter - CoverLetter, 0);
+		sprite->cover.insert(sprite->cover.end(), size_t(run / 3), Cover(run % 3));
+	}
 	return sprite;
 }
 

@@ -503,6 +503,40 @@ TEST_CASE("things are drawn in the order in which they are touched") {
 	}
 }
 
+TEST_CASE("a finger gets what is seen under it") {
+	Room room(R"(
+		{ "name": "Wall", "Fixture": { "size": [12, 6], "tap": true } },
+		{ "name": "Ball", "at": [-4, 0], "Fixture": { "picture": "Sprites/Playroom/ball", "tap": true } },
+		{ "name": "Balloon", "at": [8, 0], "Fixture": { "picture": "Sprites/Playroom/ball", "tap": true } },
+		{ "name": "Box", "at": [-2, 0], "Fixture": { "tap": true }, "children": [
+			{ "name": "Parts", "children": [ { "name": "Picture", "SpriteRenderer": { "order": 2 } } ] },
+			{ "name": "Doll", "Fixture": { "size": [0.5, 0.5], "tap": true } } ] },
+		{ "name": "Stage", "Fixture": { "visible": false }, "children": [
+			{ "name": "Curtain", "Fixture": { "tap": true }, "SortingGroup": { "order": 3 } },
+			{ "name": "Mouse", "Fixture": { "size": [0.5, 2], "tap": true } },
+			{ "name": "Pane", "at": [2, 0], "Fixture": { "color": "#ffffff80", "tap": true }, "SortingGroup": { "order": 3 } },
+			{ "name": "Prize", "at": [2, 0], "Fixture": { "size": [0.5, 0.5], "tap": true } },
+			{ "name": "Folded", "at": [4, 0], "scale": [0, 1], "Fixture": { "tap": true }, "SortingGroup": { "order": 3 } },
+			{ "name": "Coat", "at": [4, 0], "Fixture": { "size": [0.5, 0.5], "tap": true } } ] },
+		{ "name": "Glass", "at": [0, 2], "Fixture": { "color": "#ffffff80", "tap": true } })");
+	struct Touch {
+		Vector2 at;
+		const char* gets;
+	};
+	for (auto [at, gets] : {
+			 Touch{{-4, 0}, "Ball"}, {{-3.52f, 0.48f}, "Wall"}, // beside the round picture
+			 {{8.48f, 0.48f}, "Balloon"},                       // there is nothing else
+			 {{-2, 0}, "Doll"}, {{-2.4f, 0}, "Box"},            // in a box it is found through the front
+			 {{0, 0}, "Curtain"}, {{0, 0.8f}, "Mouse"},         // drawn behind it, though later in the tree
+			 {{2, 0}, "Prize"}, {{4, 0}, "Coat"},               // glass and folded doors hide nothing
+			 {{0, 2}, "Glass"},                                 // but glass is touched itself
+		 }) {
+		Collider2D* area = room.Game().GetUserInputController().TouchedAt(at);
+		REQUIRE(area);
+		CHECK(area->Object().GetAbove<FblObject>()->ObjectId() == gets);
+	}
+}
+
 TEST_CASE("whatever is dragged where, nothing hangs, gets lost or out of order") {
 	SeedRandom(1); // before the room, whose props draw lots, too
 	TestRoom room;

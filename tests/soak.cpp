@@ -8,7 +8,9 @@
 #include "roleplay/characters/character_persister.h"
 #include "roleplay/interaction/colliders.h"
 #include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/draggable.h"
 #include "roleplay/interaction/surface.h"
+#include "roleplay/interaction/user_input_controller.h"
 #include "roleplay/scene/game_persister.h"
 #include "roleplay/scene/trash_persister.h"
 #include "tests/support/device.h"
@@ -153,6 +155,48 @@ Picture Watch(Game& game, float seconds) {
 		for (auto& [name, sight] : picture) sight.Add(*location.GetObjectById(name));
 	}
 	return picture;
+}
+
+// What a finger gets that is after the thing: itself, if it can be touched anywhere, or what covers its middle.
+Collider2D* TouchFor(Game& game, FblObject& thing) {
+	auto& input = game.Location().GetUserInputController();
+	auto* view = game.Content().FindChild("TapAreaCameraMover")->Get<Collider2D>();
+	Collider2D* area = thing.Parts().TapArea();
+	Bounds bounds = area->WorldBounds();
+	constexpr int fineness = 12;
+	for (int i = 0; i < fineness * fineness; i++) {
+		Vector2 share{(i % fineness + 0.5f) / fineness, (i / fineness + 0.5f) / fineness};
+		Vector2 point = bounds.Min().XY() + Vector2{share.x * bounds.size.x, share.y * bounds.size.y};
+		if (view->Contains(point) && input.TouchedAt(point) == area) return area;
+	}
+	return input.TouchedAt(bounds.center.XY());
+}
+
+// What was put down and can't be taken up again, though all before it was opened or can be moved away.
+std::string OutOfReach(Game& game, const Picture& first, std::string& played) {
+	std::string lost;
+	for (auto& thing : game.Things()) {
+		if (!thing || !thing->GetFblComponent<FblDraggable>()) continue;
+		auto known = first.find(thing->Object().name);
+		if (known != first.end() && Distance(known->second.low, thing->Object().Position().XY()) < 0.1f) continue;
+		for (int taps = 0; thing && thing->Object().IsActive() && thing->Parts().TapArea(); taps++) {
+			Collider2D* touched = TouchFor(game, *thing);
+			FblObject* cover = touched ? touched->Object().GetAbove<FblObject>() : nullptr;
+			if (cover && cover->GetFblComponent<FblDraggable>()) break; // the thing itself, or it can be moved away
+			if (!cover || taps == 2) {
+				lost += thing->Object().Path() + " behind " + (cover ? cover->Object().name : "nothing") + "\n";
+				break;
+			}
+			std::string tap = "tap " + touched->Object().Path() + "\nwait 1\n";
+			played += tap;
+			try {
+				game.Play(tap);
+			} catch (const PlayError&) {
+				game.world->touches.Cancel();
+			}
+		}
+	}
+	return lost;
 }
 
 // What the location's file says of each thing: its place and its state.
@@ -334,6 +378,8 @@ TEST_CASE("who comes back finds everything as it was left") {
 		played[place].clear();
 		for (int i = 0; i < 8; i++) played[place] += PlayAtRandom(game);
 		game.world->Run(2);
+		std::string lost = OutOfReach(game, first[place], played[place]);
+		CHECK_MESSAGE(lost == "", "./soak ", rounds, " ", seed, ", visit ", visit, " to ", place, ":\n", lost);
 		left[place] = Watch(game, 5);
 	}
 	CHECK(Problems() == std::vector<std::string>());
