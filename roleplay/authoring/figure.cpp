@@ -77,7 +77,7 @@ public:
 		AddHead(parts);
 		AddPlace(parts, "ScarfPlace", "scarf", "Wardrobe/Scarf", {1.6f, 1.8f}, 0.5f);
 		AddArm(parts, "left", "ArmLeftGroup", "HandLeft");
-		AddPlace(parts, "OuterBodyCollider", "outerbody", "", {1, 1.6f});
+		AddPlace(parts, "OuterBodyCollider", "outerbody", "", {1.6f, IsAdult() ? 3.4f : 2.6f}, 0.5f);
 		AddMonsters();
 	}
 

@@ -1,4 +1,5 @@
 #include "roleplay/interaction/collision_controller.h"
+#include "engine/layers.h"
 #include "framework/renderer_ext.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/interaction/common_object_collisions.h"
@@ -226,61 +227,20 @@ static bool IsLeftBehind(const FblObject* mover, const FblPlaceColliderPart* pla
 static bool IsOverSurface(const DragCollisionWithOtherData& contact) {
 	return contact.m_colliderPart2->Object().name.ends_with("SurfaceCol");
 }
-static bool IsMiddleIn(const DragCollisionWithOtherData& contact) {
+
+static bool IsHand(const std::string& place) {
+	return place == Constants::ColliderLeftHandName || place == Constants::ColliderRightHandName;
+}
+static bool IsHand(const DragCollisionWithOtherData& contact) {
+	return IsHand(contact.m_colliderPart2->Object().name);
+}
+
+// Its middle is in the place, or no farther from the place's own middle than a child's aim may be.
+static bool IsHeldInto(const DragCollisionWithOtherData& contact, float aim = 0) {
 	using namespace Collider2DExtensions;
 	const Collider2D& place = *contact.m_colliderPart2->GetCollider2D();
 	Vector2 way = Pos(*contact.m_colliderPart1->GetCollider2D()) - Pos(place), half = HalfSize(place);
-	return std::abs(way.x) <= half.x && std::abs(way.y) <= half.y;
-}
-
-// A cake that is held to a mouth is eaten, though it also brushes the table before it.
-// Only the released object's own contacts count: another object may jump or fall while this one is still held.
-bool FblCollisionController::IsCollisionSubmitted(Vector2 outOfBGOffset, FblObject& checkedObj) {
-	Ref<FblObject> mover = &checkedObj; // an answer may destroy it
-	std::vector<DragCollisionWithOtherData> contacts;
-	for (auto& contact : m_draggedObjCollidedWith)
-		if (contact.m_colliderPart1 && contact.m_colliderPart2 && OwnerOf(contact.m_colliderPart1) == &checkedObj)
-			contacts.push_back(contact);
-	bool isInPlace = std::ranges::any_of(
-		contacts, [](auto& contact) { return !contact.m_isTrigger && !IsOverSurface(contact) && IsMiddleIn(contact); });
-	std::vector<Ref<FblObject>> candidates;
-	for (auto& contact : contacts) {
-		if (isInPlace && IsOverSurface(contact) && !IsMiddleIn(contact)) continue;
-		FblObject* owner = contact.m_colliderPart2->OwnerObject();
-		if (owner->Object().IsBelow(checkedObj.Object())) continue; // nothing goes into what it carries
-		if (std::ranges::find(candidates, owner, &Ref<FblObject>::Get) == candidates.end()) candidates.push_back(owner);
-	}
-
-	const DragCollisionWithOtherData* chosen = nullptr;
-	while (!chosen && !candidates.empty()) {
-		FblObject* top = m_gameController->GetLayerController().GetMostTopLayerObject(candidates);
-		if (!top) break;
-		chosen = NearestContact(contacts, *top, outOfBGOffset, checkedObj);
-		std::erase_if(candidates, [&](auto& candidate) { return candidate == top; });
-	}
-
-	OnCollideData collideData;
-	std::optional<CollisionData> rule;
-	if (chosen) {
-		collideData = CollideData(*chosen->m_colliderPart1, *chosen->m_colliderPart2);
-		if (CollisionData* match = chosen->m_colliderPart1->GetFblMoveCollider()->FirstMatchingRule(collideData))
-			rule = *match;
-		if (rule) RemoveCollidedWith(*chosen->m_colliderPart1, *chosen->m_colliderPart2->GetCollider2D());
-	}
-	for (auto& contact : contacts)
-		if (&contact != chosen && contact.m_colliderPart1 && contact.m_colliderPart2)
-			OnDragCollidedExit(
-				*contact.m_colliderPart1, *contact.m_colliderPart2->GetCollider2D(), DragColliderExitType::SubmitExit);
-	if (rule && chosen->m_colliderPart1 && chosen->m_colliderPart2) Submit(*chosen, *rule, collideData);
-
-	// A submit onto a surface isn't one yet, nor one into what it made disappear: the object falls next.
-	bool falls = m_gameController->GetGravityController().SurfaceFromCollision() ||
-		(chosen && IsLeftBehind(mover, chosen->m_colliderPart2));
-	if (&checkedObj == m_draggedObj) {
-		m_subpartCollisionController.ClearSubPartCol();
-		SetDraggedObj(nullptr);
-	}
-	return rule && !falls;
+	return std::abs(way.x) <= std::max(half.x, aim) && std::abs(way.y) <= std::max(half.y, aim);
 }
 
 // Of what is wide, only the middle counts, and what is big must cover the place, or lie in it with its middle: the bin
@@ -295,27 +255,103 @@ static bool IsBroughtTo(const FblObject& mover, const DragCollisionWithOtherData
 	return size.x * size.y < Constants::BigObjectPartSize || std::abs(way.y) <= reach;
 }
 
-const DragCollisionWithOtherData* FblCollisionController::NearestContact(
-	const std::vector<DragCollisionWithOtherData>& contacts, FblObject& placeOwner, Vector2 outOfBGOffset,
-	FblObject& mover) {
-	const DragCollisionWithOtherData* nearest = nullptr;
-	float best = 999999;
-	for (auto& contact : contacts) {
-		FblPlaceColliderPart* place = contact.m_colliderPart2;
-		if (contact.m_isTrigger || place->OwnerObject() != &placeOwner || contact.Distance() >= best) continue;
-		if (!IsBroughtTo(mover, contact)) continue;
-		if (place->Object().name.ends_with("SurfaceCol")) {
-			auto* gravityable = mover.GetFblComponent<FblGravityable>();
-			Vector2 landedPos;
-			if (!gravityable ||
-				!m_gameController->GetGravityController().IsValidSurface(
-					mover, place->m_surfacePart, *gravityable, outOfBGOffset, true, false, landedPos))
-				continue;
+bool FblCollisionController::IsTaker(
+	const DragCollisionWithOtherData& contact, FblObject& released, Vector2 outOfBGOffset) {
+	FblPlaceColliderPart& place = *contact.m_colliderPart2;
+	if (contact.m_isTrigger || !IsBroughtTo(released, contact)) return false;
+	if (place.OwnerObject()->Object().IsBelow(released.Object())) return false; // nothing goes into what it carries
+	if (!IsOverSurface(contact)) return true;
+	// What is held into a basket rises to its floor; what only brushes it from below stays there.
+	BoxCollider2D* floor = place.m_surfacePart ? place.m_surfacePart->GetCollider2D() : nullptr;
+	if (!floor) return false;
+	bool isBelow = released.WorldBottomPos().y < Collider2DExtensions::WorldBottomBorder(*floor) - 0.01f;
+	if (isBelow && !IsHeldInto(contact)) return false;
+	auto* gravityable = released.GetFblComponent<FblGravityable>();
+	Vector2 landedPos;
+	return gravityable &&
+		m_gameController->GetGravityController().IsValidSurface(
+			released, place.m_surfacePart, *gravityable, outOfBGOffset, true, false, landedPos);
+}
+
+// Drops all others if there are any such contacts.
+template <class T> static void Prefer(std::vector<DragCollisionWithOtherData>& contacts, const T& isSuch) {
+	if (std::ranges::any_of(contacts, isSuch)) std::erase_if(contacts, std::not_fn(isSuch));
+}
+
+// Where the middle of the thing is counts for more than what it only brushes: a cake that is held to a mouth is eaten,
+// though the table before it is touched, too. Then what is in front wins. Hands take everything, so they give way.
+std::optional<DragCollisionWithOtherData> FblCollisionController::BestPlace(
+	std::vector<DragCollisionWithOtherData> contacts, FblObject& released, Vector2 outOfBGOffset) {
+	std::erase_if(contacts, [&](auto& contact) { return !IsTaker(contact, released, outOfBGOffset); });
+	auto isInPlace = [](auto& contact) {
+		return IsHeldInto(contact) && !IsHand(contact) && !IsOverSurface(contact);
+	};
+	if (std::ranges::any_of(contacts, isInPlace))
+		std::erase_if(contacts, [](auto& contact) { return !IsHeldInto(contact); });
+	std::vector<Ref<FblObject>> owners;
+	for (auto& contact : contacts) owners.push_back(contact.m_colliderPart2->OwnerObject());
+	FblObject* front = m_gameController->GetLayerController().GetMostTopLayerObject(owners);
+	Prefer(contacts, [&](auto& contact) { return contact.m_colliderPart2->OwnerObject() == front; });
+	Prefer(contacts, [](auto& contact) { return IsHeldInto(contact, 0.7f) && !IsHand(contact); });
+	auto nearest = std::ranges::min_element(contacts, {}, &DragCollisionWithOtherData::Distance);
+	return nearest == contacts.end() ? std::nullopt : std::optional(*nearest);
+}
+
+static bool SticksBy(const FblObject& thing, const CollisionData& rule) {
+	auto* stickable = thing.GetFblComponent<FblStickableCore>();
+	auto isForIt = [&](const StickableEv& ev) { return ev.m_eventId == rule.m_senderEv.m_eventId + "_submit"; };
+	return stickable && std::ranges::any_of(stickable->m_stickEvs, isForIt);
+}
+
+// A place catches what is let go a little above it. Not so hands, mouths and bins: what was only dropped would be gone.
+void FblCollisionController::TouchPlacesBelow() {
+	constexpr float reach = 0.8f;
+	for (FblMoveCollider* mover : m_draggedObj->ComponentSystem().GetComponents<FblMoveCollider>()) {
+		FblMoveColliderPart* part = mover->m_moveCollideableData.m_moveColliderPart;
+		if (!part) continue;
+		const BoxCollider2D& box = *part->GetCollider2D();
+		for (CastHit& hit : BoxCast(Collider2DExtensions::Pos(box), Collider2DExtensions::Size(box), {0, -1}, reach,
+				 LayerOf("Collider"))) {
+			auto* place = hit.collider->Object().Get<FblPlaceColliderPart>();
+			CollisionData* rule = place ? mover->FirstMatchingRule(CollideData(*part, *place)) : nullptr;
+			if (rule && !IsHand(place->Object().name) && SticksBy(*m_draggedObj, *rule))
+				OnDragCollidedEnter(*part, *hit.collider);
 		}
-		nearest = &contact;
-		best = contact.Distance();
 	}
-	return nearest;
+}
+
+// Only the released object's own contacts count: another object may jump or fall while this one is still held.
+bool FblCollisionController::IsCollisionSubmitted(Vector2 outOfBGOffset, FblObject& checkedObj) {
+	Ref<FblObject> mover = &checkedObj; // an answer may destroy it
+	if (&checkedObj == m_draggedObj) TouchPlacesBelow();
+	std::vector<DragCollisionWithOtherData> contacts;
+	for (auto& contact : m_draggedObjCollidedWith)
+		if (contact.m_colliderPart1 && contact.m_colliderPart2 && OwnerOf(contact.m_colliderPart1) == &checkedObj)
+			contacts.push_back(contact);
+
+	auto chosen = BestPlace(contacts, checkedObj, outOfBGOffset);
+	OnCollideData collideData;
+	std::optional<CollisionData> rule;
+	if (chosen) {
+		collideData = CollideData(*chosen->m_colliderPart1, *chosen->m_colliderPart2);
+		if (CollisionData* match = chosen->m_colliderPart1->GetFblMoveCollider()->FirstMatchingRule(collideData))
+			rule = *match;
+		if (rule) RemoveCollidedWith(*chosen->m_colliderPart1, *chosen->m_colliderPart2->GetCollider2D());
+	}
+	for (auto& contact : contacts)
+		if (contact.m_colliderPart1 && contact.m_colliderPart2) // the chosen one is none any more
+			OnDragCollidedExit(
+				*contact.m_colliderPart1, *contact.m_colliderPart2->GetCollider2D(), DragColliderExitType::SubmitExit);
+	if (rule && chosen->m_colliderPart1 && chosen->m_colliderPart2) Submit(*chosen, *rule, collideData);
+
+	// A submit onto a surface isn't one yet, nor one into what it made disappear: the object falls next.
+	bool falls = m_gameController->GetGravityController().SurfaceFromCollision() ||
+		(chosen && IsLeftBehind(mover, chosen->m_colliderPart2));
+	if (&checkedObj == m_draggedObj) {
+		m_subpartCollisionController.ClearSubPartCol();
+		SetDraggedObj(nullptr);
+	}
+	return rule && !falls;
 }
 
 void FblCollisionController::Submit(

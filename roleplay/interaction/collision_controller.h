@@ -116,8 +116,10 @@ private:
 	void AddCollidedWith(
 		FblMoveColliderPart& part1, FblPlaceColliderPart& part2, bool isTriggerCol, float usingBottomDistance);
 	void AddCandidate(FblMoveCollider& mover, FblUnmoveColliderPart& part);
-	const DragCollisionWithOtherData* NearestContact(const std::vector<DragCollisionWithOtherData>& contacts,
-		FblObject& placeOwner, Vector2 outOfBGOffset, FblObject& mover);
+	void TouchPlacesBelow();
+	bool IsTaker(const DragCollisionWithOtherData& contact, FblObject& released, Vector2 outOfBGOffset);
+	std::optional<DragCollisionWithOtherData> BestPlace(
+		std::vector<DragCollisionWithOtherData> contacts, FblObject& released, Vector2 outOfBGOffset);
 	void Submit(const DragCollisionWithOtherData& contact, CollisionData& rule, const OnCollideData& collideData);
 	std::optional<DragCollisionWithOtherData> RemoveCollidedWith(FblMoveColliderPart& part1, Collider2D& collider2);
 

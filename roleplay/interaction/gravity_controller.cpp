@@ -171,7 +171,7 @@ struct Footing {
 	bool HasRoom() const { return width <= right - left; }
 	// Straight down to the upper edge; what is inside already stays at its height, unless it floats up.
 	Vector2 Landing(bool isPushedUp) const {
-		float y = isDeep ? top : isPushedUp ? bottom : std::min(foot.y, top);
+		float y = isDeep ? top : isPushedUp ? bottom : std::clamp(foot.y, bottom, top);
 		return {foot.x + (y - foot.y) / down.y * down.x, y};
 	}
 };
@@ -199,7 +199,8 @@ bool FblGravityController::IsValidSurface(FblObject& obj, FblSurfacePart* part, 
 	BoxCollider2D& surface = *part->GetCollider2D();
 	Footing footing(surface, gravityable);
 	bool isPushedUp = outOfBgOffset.y < 0;
-	if (footing.IsTooSteep() || !footing.HasRoom() || (footing.IsBelow() && !isPushedUp)) return false;
+	if (footing.IsTooSteep() || !footing.HasRoom()) return false;
+	if (footing.IsBelow() && !isPushedUp && !isSurfaceColliderCheck) return false; // into an opening it rises
 
 	std::string name = StringExt::ToLower(obj.Object().name);
 	if (ContainsAny(StringExt::ToLower(owner.Object().name), gravityable.BottomPart().m_ignoreSurfaceType))
