@@ -283,11 +283,8 @@ template <class T> static void Prefer(std::vector<DragCollisionWithOtherData>& c
 std::optional<DragCollisionWithOtherData> FblCollisionController::BestPlace(
 	std::vector<DragCollisionWithOtherData> contacts, FblObject& released, Vector2 outOfBGOffset) {
 	std::erase_if(contacts, [&](auto& contact) { return !IsTaker(contact, released, outOfBGOffset); });
-	auto isInPlace = [](auto& contact) {
-		return IsHeldInto(contact) && !IsHand(contact) && !IsOverSurface(contact);
-	};
-	if (std::ranges::any_of(contacts, isInPlace))
-		std::erase_if(contacts, [](auto& contact) { return !IsHeldInto(contact); });
+	Prefer(contacts,
+		[](auto& contact) { return IsHeldInto(contact) && !IsHand(contact) && !IsOverSurface(contact); });
 	std::vector<Ref<FblObject>> owners;
 	for (auto& contact : contacts) owners.push_back(contact.m_colliderPart2->OwnerObject());
 	FblObject* front = m_gameController->GetLayerController().GetMostTopLayerObject(owners);
