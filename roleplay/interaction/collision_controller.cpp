@@ -228,11 +228,16 @@ static bool IsOverSurface(const DragCollisionWithOtherData& contact) {
 	return contact.m_colliderPart2->Object().name.ends_with("SurfaceCol");
 }
 
-static bool IsHand(const std::string& place) {
-	return place == Constants::ColliderLeftHandName || place == Constants::ColliderRightHandName;
+static bool IsHand(const FblPlaceColliderPart& place) {
+	const std::string& name = place.Object().name;
+	return name == Constants::ColliderLeftHandName || name == Constants::ColliderRightHandName;
 }
-static bool IsHand(const DragCollisionWithOtherData& contact) {
-	return IsHand(contact.m_colliderPart2->Object().name);
+
+// Hands and tables take everything, and some places only what nothing else does.
+static bool IsMadeForIt(const DragCollisionWithOtherData& contact) {
+	const FblPlaceColliderPart& place = *contact.m_colliderPart2;
+	return !IsHand(place) && !IsOverSurface(contact) &&
+		!place.OwnerObject()->ComponentSystem().IsLowPrioUnmoveCollider();
 }
 
 // Its middle is in the place, or no farther from the place's own middle than a child's aim may be.
@@ -283,13 +288,12 @@ template <class T> static void Prefer(std::vector<DragCollisionWithOtherData>& c
 std::optional<DragCollisionWithOtherData> FblCollisionController::BestPlace(
 	std::vector<DragCollisionWithOtherData> contacts, FblObject& released, Vector2 outOfBGOffset) {
 	std::erase_if(contacts, [&](auto& contact) { return !IsTaker(contact, released, outOfBGOffset); });
-	Prefer(contacts,
-		[](auto& contact) { return IsHeldInto(contact) && !IsHand(contact) && !IsOverSurface(contact); });
+	Prefer(contacts, [](auto& contact) { return IsHeldInto(contact) && IsMadeForIt(contact); });
 	std::vector<Ref<FblObject>> owners;
 	for (auto& contact : contacts) owners.push_back(contact.m_colliderPart2->OwnerObject());
 	FblObject* front = m_gameController->GetLayerController().GetMostTopLayerObject(owners);
 	Prefer(contacts, [&](auto& contact) { return contact.m_colliderPart2->OwnerObject() == front; });
-	Prefer(contacts, [](auto& contact) { return IsHeldInto(contact, 0.7f) && !IsHand(contact); });
+	Prefer(contacts, [](auto& contact) { return IsHeldInto(contact, 0.7f) && !IsHand(*contact.m_colliderPart2); });
 	auto nearest = std::ranges::min_element(contacts, {}, &DragCollisionWithOtherData::Distance);
 	return nearest == contacts.end() ? std::nullopt : std::optional(*nearest);
 }
@@ -311,7 +315,7 @@ void FblCollisionController::TouchPlacesBelow() {
 				 LayerOf("Collider"))) {
 			auto* place = hit.collider->Object().Get<FblPlaceColliderPart>();
 			CollisionData* rule = place ? mover->FirstMatchingRule(CollideData(*part, *place)) : nullptr;
-			if (rule && !IsHand(place->Object().name) && SticksBy(*m_draggedObj, *rule))
+			if (rule && !IsHand(*place) && SticksBy(*m_draggedObj, *rule))
 				OnDragCollidedEnter(*part, *hit.collider);
 		}
 	}
