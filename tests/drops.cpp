@@ -96,6 +96,37 @@ TEST_CASE("what lands on a board hides nothing that is smaller") {
 	CHECK(room.On("Top") == List{"Jug", "Cup"});
 }
 
+TEST_CASE("a place catches what is let go a little above it, but a bin doesn't") {
+	const struct {
+		std::string place;
+		float height;
+		const char* lands;
+	} cases[] = {{"PegPlace", 1.2f, "PegPlace"}, {"PegPlace", 2.5f, "FloorSurface"},
+		{"GarbageColliderPart", 1.2f, "FloorSurface"}, {"GarbageColliderPart", 0.3f, "TrashedPool"}};
+	for (auto& [place, height, lands] : cases) {
+		CAPTURE(place);
+		CAPTURE(height);
+		Room room(Board("Board", "[0, 0]", R"({ "name": ")" + place + "\" }") + "," + Thing("Ball", "[-4, -3.7]"));
+		room.Drop("Ball", {0, height});
+		room.world.Run(1.5f);
+		CHECK(room.On(lands) == List{"Ball"});
+	}
+}
+
+TEST_CASE("what is held into a basket rises to its floor, what only brushes it doesn't") {
+	for (auto& [height, lands] : std::map<float, std::string>{{-0.2f, "Inside"}, {-0.5f, "FloorSurface"}}) {
+		CAPTURE(height);
+		Room room(R"({ "name": "Basket", "at": [0, 0], "Fixture": { "size": [0.2, 0.2] },
+			"Surfaces": { "parts": [ { "name": "Inside", "at": [0, -0.2], "size": [1, 0.1] } ] },
+			"Places": { "parts": [ { "name": "InsideSurfaceCol", "at": [0, 0.2], "size": [1, 1] } ] },
+			"children": [ { "name": "InsideSurfaceCol", "FblPlaceColliderPart": { "m_surfacePart": "Inside" } } ] },)" +
+			Thing("Ball", "[-4, -3.7]"));
+		room.Drop("Ball", {0, height});
+		room.world.Run(1.5f);
+		CHECK(room.On(lands) == List{"Ball"});
+	}
+}
+
 TEST_CASE("a place of low priority takes a thing only when no other does, whichever was touched first") {
 	for (const char* start : {"[-4, -3.7]", "[4, -3.7]"}) {
 		CAPTURE(start);

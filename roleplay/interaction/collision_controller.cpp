@@ -315,8 +315,7 @@ void FblCollisionController::TouchPlacesBelow() {
 				 LayerOf("Collider"))) {
 			auto* place = hit.collider->Object().Get<FblPlaceColliderPart>();
 			CollisionData* rule = place ? mover->FirstMatchingRule(CollideData(*part, *place)) : nullptr;
-			if (rule && !IsHand(*place) && SticksBy(*m_draggedObj, *rule))
-				OnDragCollidedEnter(*part, *hit.collider);
+			if (rule && !IsHand(*place) && SticksBy(*m_draggedObj, *rule)) OnDragCollidedEnter(*part, *hit.collider);
 		}
 	}
 }
