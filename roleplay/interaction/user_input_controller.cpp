@@ -130,6 +130,8 @@ void FblUserInputController::InputUp(Vector2 pos) {
 
 void FblUserInputController::StartPress() {
 	auto* input = ActiveInput();
+	if (input && m_activeObject != m_camMover && (input->m_dragInput || input->m_pressInput))
+		World::Current().touches.Hold();
 	if (input && input->m_pressInput) input->m_pressInput->OnStartPress();
 }
 
