@@ -17,13 +17,7 @@
 #include <SDL.h>
 #include <sstream>
 
-static const char* const usage = R"(--script FILE   play a script (engine/play_script.h tells how to write one)
---headless      without a window, as fast as it goes; only with a script
---size WxH      the size of the picture: 1280x720
---scene NAME    open this scene or location
---data FOLDER   keep the saves there; a script starts with none otherwise
-)";
-
+// ./play --help tells what they mean.
 struct Options {
 	std::string script, scene, data;
 	bool headless = false;
@@ -45,7 +39,7 @@ static Options ReadOptions(int count, char** words) {
 			if (std::sscanf(next().c_str(), "%dx%d", &options.width, &options.height) != 2 ||
 				std::min(options.width, options.height) < 1 || std::max(options.width, options.height) > 16384)
 				throw std::runtime_error("a size is written 1280x720");
-		} else throw std::runtime_error("there is no option " + word + "\n" + usage);
+		} else throw std::runtime_error("there is no option " + word + "; ./play --help names them");
 	}
 	if (options.headless && options.script.empty()) throw std::runtime_error("--headless needs a --script");
 	return options;
@@ -107,13 +101,20 @@ static void Play(const Options& options) {
 	if (!options.script.empty()) SeedRandom(1);
 	if (!options.script.empty() && options.data.empty()) SetDataFolder(temporary.emplace().Name());
 	if (!options.data.empty()) SetDataFolder(options.data);
-	if (!TakeDataFolder()) throw std::runtime_error("the game is already open");
+	if (!TakeDataFolder()) {
+		if (!options.script.empty()) throw std::runtime_error("the game is already open");
+		std::cout << "The game is already open: its window comes to the front\n";
+		return;
+	}
 	RegisterGame();
 
 	World world(options.headless, !options.headless);
 	SetScreenSize({float(options.width), float(options.height)});
 	std::optional<Window> window;
-	if (!options.headless) window.emplace(world, options.width, options.height);
+	if (!options.headless) {
+		window.emplace(world, options.width, options.height);
+		window->SetIcon(*LoadSprite("Sprites/Interface/balloon"));
+	}
 #ifdef DEVELOPER
 	Kestrane::Fablion::DeveloperOverlay overlay;
 	if (window) overlay.Attach(*window);

@@ -37,6 +37,7 @@ class Browser {
 			{ stdio: ['ignore', 'ignore', process.env.BROWSER_LOG ? 'inherit' : 'ignore', 'pipe', 'pipe'] });
 		this.waiting = new Map();
 		this.problems = [];
+		this.resting = []; // fingers that lie on the glass meanwhile
 		let text = '', number = 0;
 		this.process.stdio[4].setEncoding('utf8').on('data', data => {
 			const messages = (text += data).split('\0');
@@ -113,7 +114,8 @@ class Browser {
 		return place && { x: x * width, y: y * height, place };
 	}
 	touch(type, point) {
-		const touchPoints = point ? [{ x: point.x, y: point.y }] : [];
+		const finger = point ? [{ x: point.x, y: point.y, id: 1 }] : [];
+		const touchPoints = type === 'touchEnd' ? [] : [...this.resting, ...finger];
 		return this.ask('Input.dispatchTouchEvent', { type, touchPoints });
 	}
 
@@ -179,8 +181,16 @@ async function play() {
 
 	const before = await enterPlayroom(browser);
 	await browser.picture('playroom');
-	const left = await move(browser, 250, 0);
-	if (left === before) fail(`the finger didn't move ${toy}`);
+	const moved = await move(browser, 250, 0);
+	if (moved === before) fail(`the finger didn't move ${toy}`);
+
+	browser.resting = [{ x: width / 2, y: 3, id: 0 }];
+	await browser.touch('touchStart');
+	await sleep(500);
+	const left = await move(browser, -100, 0);
+	if (left === moved) fail(`with a thumb on the glass the finger didn't move ${toy}`);
+	browser.resting = [];
+	console.log('A thumb on the glass disturbs nobody');
 
 	isNewer = true;
 	await browser.reload();

@@ -356,9 +356,21 @@ void Batch::UseStencil(const Look& look) {
 	else glStencilFunc(look.stencil == Stencil::Inside ? GL_NOTEQUAL : GL_EQUAL, 0, look.bits);
 }
 
-void Batch::PaintWindow(Color background) {
+// What may look different though it's the same quads.
+bool Batch::HasNewPaint() const {
+	auto isChanged = [](const TexturePtr& texture) { return texture->changed; };
+	auto isWater = [](const Call& call) {
+		return call.look.material && call.look.material->kind != Material::Silhouette;
+	};
+	return m_pages.HasNew() || std::ranges::any_of(m_used, isChanged) || std::ranges::any_of(m_calls, isWater);
+}
+
+void Batch::PaintWindow(Color background, bool isLost) {
 	int width, height;
 	SDL_GL_GetDrawableSize(m_window, &width, &height);
+	auto picture = std::tie(m_vertices, m_calls, m_clips, background, width, height);
+	if (picture == m_shown && !isLost && !HasNewPaint()) return;
+	m_shown = picture;
 	glBindFramebuffer(GL_FRAMEBUFFER, 0);
 	Paint(background, width, height);
 	SDL_GL_SwapWindow(m_window);

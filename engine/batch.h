@@ -3,6 +3,7 @@
 // Quads on OpenGL ES 3, in as few calls as possible: they are gathered for a whole picture and painted at its end.
 
 #include "engine/pages.h"
+#include <tuple>
 
 struct SDL_Window;
 
@@ -27,7 +28,7 @@ public:
 	int AddClip(int within, Rect area); // for looks that are cut to that part of another clip (0: the whole view)
 	void Add(const Sprite& sprite, const Matrix& place, Color32 color, Look look = {}, const Rect* part = nullptr);
 	void Add(const TexturePtr& texture, Rect uv, const Matrix& place, Rect area, Color32 color, Look look = {});
-	void PaintWindow(Color background);
+	void PaintWindow(Color background, bool isLost); // nothing when it shows that picture and hasn't lost it
 	TexturePtr PaintPicture(Color background, int width, int height);
 
 private:
@@ -38,11 +39,13 @@ private:
 	struct Vertex {
 		Vector2 at, uv;
 		Color32 color;
+		bool operator==(const Vertex&) const = default;
 	};
 	struct Call {
 		unsigned texture;
 		Look look;
 		size_t end; // quads
+		bool operator==(const Call&) const = default;
 	};
 	struct Program {
 		unsigned id;
@@ -59,6 +62,7 @@ private:
 	void AddQuad(unsigned texture, const Quad& quad, const Matrix& place, Color32 color, const Look& look);
 	unsigned IdOf(Texture& texture);
 	void Upload(Texture& texture); // when it changed
+	bool HasNewPaint() const;
 	void MakeCurrent();
 	void MakeCanvas(int width, int height);
 	void Paint(Color background, int width, int height);
@@ -80,6 +84,7 @@ private:
 	std::vector<Vertex> m_vertices;
 	std::vector<Call> m_calls;
 	std::vector<Rect> m_clips;
+	std::tuple<std::vector<Vertex>, std::vector<Call>, std::vector<Rect>, Color, int, int> m_shown; // by the window
 	std::vector<TexturePtr> m_used; // stay until they were painted
 	Pages m_pages;
 	std::shared_ptr<std::vector<unsigned>> m_unused = std::make_shared<std::vector<unsigned>>(); // to be deleted

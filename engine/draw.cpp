@@ -319,11 +319,11 @@ Color Drawing::Gather(float width, float height) {
 	return camera->background;
 }
 
-void Drawing::Draw() {
+void Drawing::Draw(bool isLost) {
 	if (!m_body->window) return;
 	Vector2 size = ScreenSize();
 	Color background = Gather(size.x, size.y);
-	m_body->batch->PaintWindow(background);
+	m_body->batch->PaintWindow(background, isLost);
 }
 
 TexturePtr Drawing::Picture(int width, int height) {

@@ -90,7 +90,7 @@ class Drawing {
 public:
 	Drawing(struct SDL_Window* window); // none: headless
 	~Drawing();
-	void Draw();                                                           // into the window, and shows it
+	void Draw(bool isLost = false); // into the window, and shows it; not again unless the window lost it
 	std::shared_ptr<Texture> Picture(int width = 0, int height = 0);       // what the camera sees; 0: the screen's size
 	std::function<void(Drawing&)> overlay;                                 // drawn last, for developers
 	void Line(Vector2 from, Vector2 to, Color color, float width = 0.03f); // in world units, for overlays

@@ -346,6 +346,7 @@ void Pointer::Press(Vector2 position) {
 	m_pressed = NearestTaker(element, PointerEvent::Down);
 	m_clicked = NearestTaker(element, PointerEvent::Click);
 	m_dragged = NearestTaker(element, PointerEvent::Drag);
+	if (m_pressed || m_clicked) World::Current().touches.Hold(); // a list alone holds no finger
 	Send(m_pressed, PointerEvent::Down, position);
 }
 

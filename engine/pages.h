@@ -17,6 +17,7 @@ public:
 
 	void Begin();                          // a picture is about to be drawn
 	const Place* Show(const Piece& piece); // its pixels are there after Read; none while they are on their way
+	bool HasNew() const { return !m_new.empty(); }
 	void Read();
 	void Forget(); // all; what is still on show is read again
 

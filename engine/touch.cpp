@@ -9,9 +9,12 @@ static Vector2 OnScreen(Vector2 position) {
 }
 
 void Touches::Step() {
+	m_stillSteps++;
 	if (!m_waiting.empty()) {
+		m_stillSteps = 0;
 		m_current = m_waiting.front();
 		m_waiting.pop_front();
+		if (m_current->phase != TouchPhase::Moved) m_isHolding = false;
 	} else if (m_current && m_current->phase != TouchPhase::Ended) {
 		m_current->phase = TouchPhase::Moved;
 	} else {
@@ -19,11 +22,19 @@ void Touches::Step() {
 	}
 }
 
-void Touches::Press(Vector2 position) {
+// After so long without a move it's a thumb that lies on a toy, or a touch whose end got lost.
+bool Touches::IsBusy() const {
+	constexpr int tooLong = 5 * 60; // steps
+	return m_isDown && m_isHolding && m_stillSteps < tooLong;
+}
+
+void Touches::Press(Vector2 position, Finger finger) {
+	if (IsBusy() && finger != m_finger) return;
 	position = OnScreen(position);
-	Cancel(); // the end of the last touch got lost
+	Cancel(); // another finger's touch, or one whose end got lost
 	ForgetLateTaps();
 	m_isDown = true;
+	m_finger = finger;
 	m_last = position;
 	m_waiting.push_back({TouchPhase::Began, position});
 }
@@ -35,18 +46,18 @@ void Touches::ForgetLateTaps() {
 	m_waiting.erase(std::ranges::find(m_waiting, TouchPhase::Began, &Touch::phase), m_waiting.end());
 }
 
-void Touches::Move(Vector2 position) {
-	if (!m_isDown) return; // a mouse that hovers
+void Touches::Move(Vector2 position, Finger finger) {
+	if (!m_isDown || finger != m_finger) return; // a mouse that hovers, a finger that doesn't count
 	position = OnScreen(position);
 	m_last = position;
 	if (!m_waiting.empty() && m_waiting.back().phase == TouchPhase::Moved) m_waiting.back().position = position;
 	else m_waiting.push_back({TouchPhase::Moved, position});
 }
 
-void Touches::Release(Vector2 position) {
-	if (!m_isDown) return;
+void Touches::Release(Vector2 position, Finger finger) {
+	if (!m_isDown || finger != m_finger) return;
 	m_isDown = false;
 	m_waiting.push_back({TouchPhase::Ended, OnScreen(position)});
 }
 
-void Touches::Cancel() { Release(m_last); }
+void Touches::Cancel() { Release(m_last, m_finger); }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/math.h"
+#include <cstdint>
 #include <deque>
 #include <optional>
 
@@ -13,22 +14,31 @@ struct Touch {
 
 // One finger, one phase a step. A held finger reports Moved on every step, also when it is still. A tap shorter than
 // a step takes two. The mouse is the finger on a desktop.
+//
+// Of several fingers the latest counts: the one before may be a thumb that holds the tablet. But as long as a finger
+// holds something, others are ignored.
 class Touches {
 public:
+	using Finger = int64_t;
+
 	std::optional<Touch> Current() const { return m_current; }
 	void Step();
+	void Hold() { m_isHolding = true; } // the current touch has hold of something that can be dragged or pressed
 
 	// From the window or a play script, whenever it happens.
-	void Press(Vector2 position);
-	void Move(Vector2 position);
-	void Release(Vector2 position);
+	void Press(Vector2 position, Finger finger = 0);
+	void Move(Vector2 position, Finger finger = 0);
+	void Release(Vector2 position, Finger finger = 0);
 	void Cancel(); // ends at the last position
 
 private:
+	bool IsBusy() const;
 	void ForgetLateTaps();
 
 	std::deque<Touch> m_waiting;
 	std::optional<Touch> m_current;
 	Vector2 m_last;
-	bool m_isDown = false;
+	Finger m_finger = 0; // the one that counts
+	bool m_isDown = false, m_isHolding = false;
+	int m_stillSteps = 0;
 };

@@ -1,6 +1,8 @@
 #include "engine/window.h"
 #include "engine/draw.h"
 #include "engine/files.h"
+#include "engine/resources.h"
+#include <cstring>
 #include <SDL.h>
 #include <stdexcept>
 
@@ -14,14 +16,29 @@ int Pace::Steps(double seconds) {
 	return whole;
 }
 
+// In the middle, as large as wanted, or as the screen has room for with a title bar.
+static SDL_Rect PlaceOnScreen(int width, int height) {
+	constexpr int titleBar = 40;
+	SDL_Rect room;
+	if (SDL_GetDisplayUsableBounds(0, &room) != 0) return {0, 0, width, height};
+	double share = std::min({1.0, double(room.w) / width, double(room.h - titleBar) / height});
+	int w = int(width * share), h = int(height * share);
+	return {room.x + (room.w - w) / 2, room.y + (room.h - h) / 2, w, h};
+}
+
 Window::Window(World& world, int width, int height) : m_world(world) {
+	SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the press that brings the window to the front counts, too
+	SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");       // only the first finger would become a mouse
 	SDL_InitSubSystem(SDL_INIT_VIDEO);
+	const char* screen = SDL_GetCurrentVideoDriver();
+	if (screen && std::string(screen) == "offscreen" && !SDL_getenv("SDL_VIDEODRIVER"))
+		throw std::runtime_error("there is no display to open a window on");
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
 	SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
 	SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
-	constexpr int anywhere = SDL_WINDOWPOS_CENTERED;
 	constexpr uint32_t kind = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-	m_window = SDL_CreateWindow("Fablion", anywhere, anywhere, width, height, kind);
+	SDL_Rect place = PlaceOnScreen(width, height);
+	m_window = SDL_CreateWindow("Fablion", place.x, place.y, place.w, place.h, kind);
 	if (!m_window) throw std::runtime_error(std::string("can't open a window: ") + SDL_GetError());
 	TakeSize();
 	m_drawing = std::make_unique<Drawing>(m_window);
@@ -36,8 +53,30 @@ Window::~Window() {
 	SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
+void Window::SetIcon(const Sprite& sprite) {
+	TexturePtr picture = ToTexture(sprite);
+	int width = picture->width, height = picture->height;
+	SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
+	if (!icon) return;
+	for (int y = 0; y < height; y++) {
+		auto* row = static_cast<uint8_t*>(icon->pixels) + size_t(y) * size_t(icon->pitch);
+		std::memcpy(row, &picture->pixels[size_t(height - 1 - y) * size_t(width)], size_t(width) * sizeof(Color32));
+	}
+	SDL_SetWindowIcon(m_window, icon);
+	SDL_FreeSurface(icon);
+}
+
+// A page's picture is still drawn anew while parts of it are on their way.
+bool Window::HasNewPicture() const {
+	if (SDL_GetWindowFlags(m_window) & SDL_WINDOW_MINIMIZED) return false;
+	return m_world.steps != m_shownStep || isWaitingForFiles();
+}
+
 int Window::Show() {
-	m_drawing->Draw(); // waits for the display
+	if (HasNewPicture()) {
+		m_shownStep = m_world.steps;
+		m_drawing->Draw(std::exchange(m_isPictureLost, false)); // waits for the display
+	}
 	int due = m_pace.Steps(TimeSinceLast() * speed);
 	Listen();
 	return due;
@@ -47,6 +86,7 @@ void Window::Step() {
 	while (m_due == 0) {
 		m_due = Show();
 		if (!m_isOpen) return;
+		if (m_due == 0) SDL_Delay(uint32_t(std::ceil(m_pace.UntilNext() * 1000)));
 	}
 	m_due--;
 	m_world.Step();
@@ -57,13 +97,14 @@ void Window::ComeToFront() {
 	SDL_RaiseWindow(m_window);
 }
 
+void Window::SwitchFullScreen() {
+	bool isFull = SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN;
+	SDL_SetWindowFullscreen(m_window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
+
 double Window::TimeSinceLast() {
-	double second = double(SDL_GetPerformanceFrequency());
-	auto passed = [&] { return double(SDL_GetPerformanceCounter() - m_lastTime) / second; };
-	if (passed() < 0.003) SDL_Delay(uint32_t((StepTime - passed()) * 1000)); // a hidden window doesn't wait
-	double seconds = passed();
-	m_lastTime = SDL_GetPerformanceCounter();
-	return seconds;
+	uint64_t last = std::exchange(m_lastTime, SDL_GetPerformanceCounter());
+	return double(m_lastTime - last) / double(SDL_GetPerformanceFrequency());
 }
 
 void Window::Listen() {
@@ -71,7 +112,7 @@ void Window::Listen() {
 	do {
 		for (SDL_Event event; SDL_PollEvent(&event);) {
 			Hear(event);
-			if (hearsFinger) HearFinger(event);
+			if (hearsFinger) HearFinger(event), HearMouse(event);
 		}
 	} while (m_isAway && m_isOpen && SDL_WaitEvent(nullptr)); // a phone allows no drawing in the background
 }
@@ -87,27 +128,47 @@ int Window::HearAtOnce(void* self, SDL_Event* event) {
 
 void Window::Hear(const SDL_Event& event) {
 	if (event.type == SDL_QUIT || event.type == SDL_APP_TERMINATING) m_isOpen = false;
-	if (event.type == SDL_KEYDOWN && !event.key.repeat && onKey) onKey(event.key.keysym.sym);
+	if (event.type == SDL_KEYDOWN && !event.key.repeat) HearKey(event);
 	if (event.type != SDL_WINDOWEVENT) return;
 	if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) TakeSize();
+	if (event.window.event == SDL_WINDOWEVENT_EXPOSED) m_isPictureLost = true;
 	if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) m_world.TakeUp();
 	if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST && hearsFinger) m_world.PutAway();
 }
 
-// SDL reports the first finger as the mouse, too.
+void Window::HearKey(const SDL_Event& event) {
+	auto& key = event.key.keysym;
+	if (key.sym == SDLK_F11 || (key.sym == SDLK_RETURN && key.mod & KMOD_ALT)) SwitchFullScreen();
+	if (onKey) onKey(key.sym);
+}
+
+Vector2 Window::OnScreen(float x, float y) const {
+	Vector2 screen = ScreenSize();
+	return {x * screen.x, (1 - y) * screen.y};
+}
+
 void Window::HearFinger(const SDL_Event& event) {
+	if (event.type != SDL_FINGERDOWN && event.type != SDL_FINGERMOTION && event.type != SDL_FINGERUP) return;
+	auto& finger = event.tfinger;
+	if (SDL_GetTouchDeviceType(finger.touchId) == SDL_TOUCH_DEVICE_INDIRECT_ABSOLUTE) return; // it moves the mouse
+	if (event.type == SDL_FINGERDOWN) m_world.touches.Press(OnScreen(finger.x, finger.y), finger.fingerId);
+	if (event.type == SDL_FINGERMOTION) m_world.touches.Move(OnScreen(finger.x, finger.y), finger.fingerId);
+	if (event.type == SDL_FINGERUP) m_world.touches.Release(OnScreen(finger.x, finger.y), finger.fingerId);
+}
+
+void Window::HearMouse(const SDL_Event& event) {
+	constexpr Touches::Finger mouse = -1;
 	int width, height;
 	SDL_GetWindowSize(m_window, &width, &height);
 	auto onScreen = [&](int x, int y) {
-		Vector2 screen = ScreenSize();
-		return Vector2{(x + 0.5f) * screen.x / width, screen.y - (y + 0.5f) * screen.y / height};
+		return OnScreen((float(x) + 0.5f) / float(width), (float(y) + 0.5f) / float(height));
 	};
-	if (event.type == SDL_MOUSEMOTION) m_world.touches.Move(onScreen(event.motion.x, event.motion.y));
+	if (event.type == SDL_MOUSEMOTION) m_world.touches.Move(onScreen(event.motion.x, event.motion.y), mouse);
 	if (event.type != SDL_MOUSEBUTTONDOWN && event.type != SDL_MOUSEBUTTONUP) return;
 	if (event.button.button != SDL_BUTTON_LEFT) return;
 	Vector2 position = onScreen(event.button.x, event.button.y);
-	if (event.type == SDL_MOUSEBUTTONDOWN) m_world.touches.Press(position);
-	else m_world.touches.Release(position);
+	if (event.type == SDL_MOUSEBUTTONDOWN) m_world.touches.Press(position, mouse);
+	else m_world.touches.Release(position, mouse);
 }
 
 void Window::TakeSize() {

@@ -12,6 +12,7 @@ union SDL_Event;
 class Pace {
 public:
 	int Steps(double seconds);
+	double UntilNext() const { return (0.5 - m_rest) * StepTime; } // seconds, after none was due
 
 private:
 	double m_rest = 0; // steps that are still due, or were done ahead; half a one at most
@@ -22,8 +23,9 @@ public:
 	Window(World& world, int width, int height);
 	~Window();
 	bool IsOpen() const { return m_isOpen; }
-	void Step(); // one logic step when its time has come; shows pictures meanwhile
-	int Show();  // one picture; answers how many steps are due: for a page, where the display calls
+	void Step(); // one logic step when its time has come, after a picture of the last one
+	int Show();  // a picture if there is a new one; answers how many steps are due: for a page, where the display calls
+	void SetIcon(const Sprite& sprite);
 	Drawing& Picture() { return *m_drawing; }
 
 	bool hearsFinger = true;            // not while a script plays
@@ -32,10 +34,15 @@ public:
 
 private:
 	void ComeToFront();
+	void SwitchFullScreen();
+	bool HasNewPicture() const;
 	void Listen();
 	static int HearAtOnce(void* self, SDL_Event* event);
 	void Hear(const SDL_Event& event);
+	void HearKey(const SDL_Event& event);
 	void HearFinger(const SDL_Event& event);
+	void HearMouse(const SDL_Event& event);
+	Vector2 OnScreen(float x, float y) const; // from shares of the window, from its upper left corner
 	void TakeSize();
 	double TimeSinceLast();
 
@@ -45,5 +52,7 @@ private:
 	Pace m_pace;
 	uint64_t m_lastTime;
 	int m_due = 0;
+	long m_shownStep = -1;
+	bool m_isPictureLost = false;
 	bool m_isOpen = true, m_isAway = false;
 };

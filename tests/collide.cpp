@@ -282,6 +282,42 @@ TEST_CASE("a finger has one phase a step") {
 	check(Ended, 1), check(Began, 4), check(Moved, 4);
 }
 
+TEST_CASE("of several fingers the latest counts, unless the one before holds something") {
+	enum Finger { Thumb, Second, Third };
+	Touches touches;
+	auto positions = [&](int steps) { // where the finger that counts is seen
+		std::vector<float> all;
+		for (; steps > 0; steps--) {
+			touches.Step();
+			if (auto touch = touches.Current()) all.push_back(touch->position.x);
+		}
+		return all;
+	};
+	touches.Press({1, 0}, Thumb);
+	CHECK(positions(2) == std::vector<float>{1, 1});
+	touches.Press({2, 0}, Second);
+	touches.Move({3, 0}, Thumb);
+	touches.Release({3, 0}, Thumb);
+	CHECK(positions(3) == std::vector<float>{1, 2, 2});
+
+	touches.Hold();
+	touches.Press({4, 0}, Third);
+	touches.Move({5, 0}, Second);
+	touches.Release({4, 0}, Third);
+	CHECK(positions(2) == std::vector<float>{5, 5});
+	touches.Press({4, 0}, Third);
+	touches.Release({5, 0}, Second);
+	touches.Move({6, 0}, Third); // it was ignored, and stays so
+	CHECK(positions(2) == std::vector<float>{5});
+	touches.Press({7, 0}, Second);
+	CHECK(positions(1) == std::vector<float>{7});
+
+	touches.Hold();
+	positions(600); // its end got lost
+	touches.Press({8, 0}, Third);
+	CHECK(positions(2) == std::vector<float>{7, 8});
+}
+
 TEST_CASE("after ten seconds of drumming the next touch is answered at once, and no tap is torn") {
 	Touches touches;
 	std::optional<TouchPhase> before;

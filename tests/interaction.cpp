@@ -191,6 +191,23 @@ TEST_CASE("a thing in the hand grows, hangs above the finger, and pulls the view
 	CHECK(tail.LocalAngle() == 0);
 }
 
+TEST_CASE("a thing that is taken up at the view's edge pulls the view only when it's carried outwards") {
+	TestRoom room;
+	float half = room.View().CameraHalfSize().x;
+	for (int side : {-1, 1}) {
+		room.View().SetPos({room["Ball"].RootTransform().X() - float(side) * 0.8f * half, 0, room.View().Pos3().z});
+		float before = room.View().Pos().x;
+		room.finger = room.OnScreen(room["Ball"].Parts().TapArea()->WorldBounds().center.XY());
+		room.world.touches.Press(room.finger);
+		for (int i = 0; i < 10; i++) room.Move({float(-side) * 5, 5});
+		CHECK(room.View().Pos().x == before);
+		for (int i = 0; i < 10; i++) room.Move({float(side) * 5, 0});
+		CHECK((room.View().Pos().x - before) * float(side) > 0.1f);
+		room.Release();
+		room.world.Run(1);
+	}
+}
+
 // ---- Falls
 
 TEST_CASE("a fall is as fast and as loud as its height and its ground say") {

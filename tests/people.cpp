@@ -271,6 +271,18 @@ TEST_CASE("the panel scrolls, and shows only whom it has room for") {
 	CHECK(room.panel.Characters().size() == 17);
 }
 
+TEST_CASE("a finger at the very rim, where the panel ends, takes nobody out of it") {
+	CrowdedRoom room;
+	for (int i = 0; i < 2; i++) room.child.Drag("1070,600", "1070,500"), room.world.Run(1); // somebody at the rim
+	for (const char* rim : {"1065,1", "1190,1", "1065,719", "1190,719"}) room.child.Drag(rim, "500,400");
+	CHECK(room.panel.Characters().size() == 20);
+	for (FblCharacter* guest : room.panel.Characters()) CHECK(guest->Owner()->IsInCharPanel);
+	CHECK(room.On("FloorSurface").empty());
+
+	room.panel.AddChar(room.Guest(5)); // who is there already
+	CHECK(room.panel.Characters().size() == 20);
+}
+
 TEST_CASE("of twenty people in one heap, each can be taken") {
 	CrowdedRoom room;
 	room.Pull(1, "300,400");

@@ -186,7 +186,7 @@ TEST_CASE("the pace is one step a picture at 60 pictures a second, and whole ste
 	CHECK(pace.Steps(1 / 60.0) == 1); // what was lost isn't made up for
 }
 
-TEST_CASE("the window turns the mouse into a finger, and ends the touch when it loses the focus") {
+TEST_CASE("the window hears the mouse and the latest finger, and ends the touch when it loses the focus") {
 	World world;
 	Window window(world, 1000, 500);
 	auto send = [&](uint32_t type, int x, int y) {
@@ -201,7 +201,7 @@ TEST_CASE("the window turns the mouse into a finger, and ends the touch when it 
 		for (int i = 0; i < 10; i++) {
 			window.Step();
 			auto touch = world.touches.Current();
-			if (touch && touch->phase == phase) return Distance(touch->position, {10, 480}) < 1;
+			if (touch && touch->phase == phase && Distance(touch->position, {10, 480}) < 1) return true;
 		}
 		return false;
 	};
@@ -209,6 +209,15 @@ TEST_CASE("the window turns the mouse into a finger, and ends the touch when it 
 	CHECK(isTouched(TouchPhase::Began));
 	send(SDL_WINDOWEVENT, 0, 0);
 	CHECK(isTouched(TouchPhase::Ended));
+
+	SDL_Event thumb{}, finger{};
+	thumb.tfinger.type = finger.tfinger.type = SDL_FINGERDOWN;
+	thumb.tfinger.fingerId = 1, thumb.tfinger.x = 0.9f;
+	finger.tfinger.fingerId = 2, finger.tfinger.x = 0.01f, finger.tfinger.y = 0.04f;
+	SDL_PushEvent(&thumb);
+	window.Step();
+	SDL_PushEvent(&finger);
+	CHECK(isTouched(TouchPhase::Began));
 
 	// A phone may end the game as soon as it has told of the background.
 	int saves = 0;

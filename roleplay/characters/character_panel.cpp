@@ -78,7 +78,7 @@ void CharacterPanelUI::OnPointerDown(bool isPointerDown) {
 // ---- In and out
 
 void CharacterPanelUI::AddChar(FblCharacter& character) {
-	if (!m_view) return;
+	if (!m_view || character.Owner()->IsInCharPanel) return;
 	OnEnterCharPanel(character);
 	character.CharacterController().StandUp();
 	character.Owner()->Parenting().SetParent(*Owner());

@@ -1,5 +1,6 @@
 #include "roleplay/interaction/main_camera.h"
 #include "engine/classes.h"
+#include "engine/world.h"
 #include "framework/renderer_ext.h"
 #include "roleplay/characters/character_panel.h"
 #include "roleplay/model/object.h"
@@ -24,15 +25,27 @@ void FblMainCameraController::RetainComponent(IComponent& comp) {
 void FblMainCameraController::UpdateController(float dt) { SetPos(Pos3() + Vector3(ScrollSpeed() * dt, 0)); }
 
 // A dragged object held near an edge of the view pulls the view there.
-float FblMainCameraController::ScrollSpeed() const {
+float FblMainCameraController::ScrollSpeed() {
 	if (!m_draggedObject || !m_mainCamera) return 0;
 	PartData* parts = m_draggedObject->Parts().Data();
 	Vector2 middle = parts ? parts->WorldMidPos() : m_draggedObject->RootTransform().Pos();
 	float x = m_mainCamera->WorldToViewport(middle).x;
+	m_hasLeftEdge |= x > m_edgeCamera && x < 1 - m_edgeCamera;
+	if (!m_hasLeftEdge && !IsCarriedOutwards(x <= m_edgeCamera)) return 0;
 	if (x <= m_edgeCamera) return -m_maxDragScrollSpeed * std::min((m_edgeCamera - x) / m_edgeCamera, 1.0f);
 	CharacterPanelUI* panel = m_controller->CharacterPanel();
 	if (x < 1 - m_edgeCamera || (panel && panel->IsShow())) return 0;
 	return m_maxDragScrollSpeed * std::min((x - (1 - m_edgeCamera)) / m_edgeCamera, 1.0f);
+}
+
+// What is taken up near an edge is mostly wanted further in: the view would run away below it.
+bool FblMainCameraController::IsCarriedOutwards(bool isLeft) {
+	auto touch = World::Current().touches.Current();
+	if (!touch) return false;
+	constexpr float tremble = 0.01f;
+	float x = touch->position.x / ScreenSize().x, fromEdge = isLeft ? x : 1 - x;
+	m_farthestIn = std::max(m_farthestIn, fromEdge);
+	return fromEdge < m_farthestIn - tremble;
 }
 
 void FblMainCameraController::OnStartSwipe(Vector2 pos) { m_dragStart = pos; }
@@ -43,7 +56,11 @@ void FblMainCameraController::OnSwiping(Vector2 pos) {
 	SetPos(Pos3() - Vector3(m_horizontalMove ? moved.x : 0, m_verticalMove ? moved.y : 0));
 }
 
-void FblMainCameraController::OnObjectStartDrag(FblObject& draggedObj) { m_draggedObject = &draggedObj; }
+void FblMainCameraController::OnObjectStartDrag(FblObject& draggedObj) {
+	m_draggedObject = &draggedObj;
+	m_hasLeftEdge = false;
+	m_farthestIn = 0;
+}
 void FblMainCameraController::OnObjectEndDrag(FblObject&) { m_draggedObject = nullptr; }
 
 Vector2 FblMainCameraController::CameraSize() const { return m_mainCamera ? m_mainCamera->ViewSize() : Vector2(); }

@@ -33,7 +33,8 @@ public:
 	Vector2 GetOutOfBGOffset(const PartData* draggedPartData) const; // how far parts stick out of the area
 
 private:
-	float ScrollSpeed() const;
+	float ScrollSpeed();
+	bool IsCarriedOutwards(bool isLeft);
 
 	static constexpr float m_edgeCamera = 0.2f, m_maxDragScrollSpeed = 25;
 
@@ -44,6 +45,8 @@ private:
 	bool m_horizontalMove = true, m_verticalMove = false;
 	Vector2 m_dragStart;
 	Ref<FblObject> m_draggedObject;
+	bool m_hasLeftEdge = false; // since it was taken up
+	float m_farthestIn = 0;     // where the finger was, in view widths from the edge
 };
 
 // The background: dragging it, or anything that can't be dragged itself, moves the view. Its box outlines the area.

@@ -52,7 +52,8 @@ std::vector<Collider2D*> FblUserInputController::TapAreasAt(Vector2 worldPoint) 
 	for (Collider2D* hit : CollidersAt(worldPoint)) {
 		auto* area = m_allTapAreas.Find(&hit->Object());
 		FblObject* object = OwnerOf(*hit);
-		if (!area || !*area || !(*area)->IsActive() || !object || !m_allUserInputObjects.Has(object)) continue;
+		if (!area || !*area || !(*area)->IsActive()) continue;
+		if (!object || object->IsInCharPanel || !m_allUserInputObjects.Has(object)) continue;
 		FblObject* parent = object->Parenting().Parent();
 		if (parent && &parent->Object() == m_gameController->DragLayer()) return {hit};
 		int order = m_gameController->GetLayerController().GetRaycastLayerOrderIndex(hit->Object());
@@ -130,6 +131,8 @@ void FblUserInputController::InputUp(Vector2 pos) {
 
 void FblUserInputController::StartPress() {
 	auto* input = ActiveInput();
+	if (input && m_activeObject != m_camMover && (input->m_dragInput || input->m_pressInput))
+		World::Current().touches.Hold();
 	if (input && input->m_pressInput) input->m_pressInput->OnStartPress();
 }
 
