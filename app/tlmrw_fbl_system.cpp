@@ -107,9 +107,11 @@ bool TlmrwFblSystem::IsSoundOn() const { return m_sfxManager && m_sfxManager->Vo
 bool TlmrwFblSystem::IsBGMOn() const { return m_bgmManager && m_bgmManager->Volume() > 0; }
 void TlmrwFblSystem::SetIsSoundOn(bool isOn) {
 	if (m_sfxManager) m_sfxManager->SetVolume(isOn);
+	if (m_fblPersister) m_fblPersister->SetSoundVolume(isOn), m_fblPersister->Save();
 }
 void TlmrwFblSystem::SetIsBGMOn(bool isOn) {
 	if (m_bgmManager) m_bgmManager->SetVolume(isOn);
+	if (m_fblPersister) m_fblPersister->SetBGMVolume(isOn), m_fblPersister->Save();
 }
 
 COMPONENT(TlmrwFblSystem)

@@ -109,10 +109,18 @@ TEST_CASE("starting all over forgets all that was played, at once or not at all"
 	CHECK(people->GetActiveCharID() == "adult1");
 }
 
-TEST_CASE("a parent chooses the language") {
+TEST_CASE("a parent chooses the language, and switches sound and music off, for good") {
 	Game game;
 	game.Play("tap LanguageButton\n tap CloseLanguages\n tap LanguageButton\n tap Language-de\n tap SettingsButton");
 	CHECK(game.world->Find("Question")->Get<Text>()->text.starts_with("Für Erwachsene"));
+
+	auto* system = KesEngine::Instance()->GetSystem<TlmrwFblSystem>();
+	system->SetIsSoundOn(false), system->SetIsBGMOn(false);
+	game.Start();
+	system = KesEngine::Instance()->GetSystem<TlmrwFblSystem>();
+	CHECK_FALSE(system->IsSoundOn());
+	CHECK_FALSE(system->IsBGMOn());
+	CHECK(KesEngine::Instance()->GetSystem<LocalizationManager>()->Lang() == "de");
 }
 
 TEST_CASE("a flipbook turns round at both ends") {

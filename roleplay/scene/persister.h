@@ -7,9 +7,10 @@ namespace Kestrane::Fablion {
 struct FblPersisterData {
 	float m_bgmVolume = 1, m_soundVolume = 1;
 	int m_runtimeObjectCount = 0;
+	std::string m_language; // none was chosen yet
 	void List(Fields& f) {
 		f("m_bgmVolume", m_bgmVolume), f("m_soundVolume", m_soundVolume);
-		f("m_runtimeObjectCount", m_runtimeObjectCount);
+		f("m_runtimeObjectCount", m_runtimeObjectCount), f("m_language", m_language);
 	}
 };
 
@@ -28,6 +29,8 @@ public:
 	void SetBGMVolume(float volume) { m_data.m_bgmVolume = volume; }
 	float SoundVolume() const { return m_data.m_soundVolume; }
 	void SetSoundVolume(float volume) { m_data.m_soundVolume = volume; }
+	const std::string& Language() const { return m_data.m_language; }
+	void SetLanguage(const std::string& id) { m_data.m_language = id; }
 	int RuntimeObjectCount() const { return m_data.m_runtimeObjectCount; }
 	void SetRuntimeObjectCount(int count) { m_data.m_runtimeObjectCount = count; }
 
