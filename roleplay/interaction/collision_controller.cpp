@@ -224,7 +224,7 @@ static bool IsLeftBehind(const FblObject* mover, const FblPlaceColliderPart* pla
 }
 
 static bool IsOverSurface(const DragCollisionWithOtherData& contact) {
-	return contact.m_colliderPart2->Object().name.ends_with("SurfaceCol");
+	return contact.m_colliderPart2->IsOverSurface();
 }
 
 static bool IsHand(const FblPlaceColliderPart& place) {
