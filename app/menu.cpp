@@ -6,6 +6,7 @@
 #include "framework/scene_starter.h"
 #include "outreach/parental_gateway.h"
 #include "roleplay/characters/character_persister.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_persister.h"
 #include "roleplay/scene/moveable_object_persister.h"
 #include "roleplay/scene/persister.h"
@@ -94,7 +95,7 @@ public:
 	}
 
 	void OpenResetDataPopup() {
-		m_sfxManager->PlaySound("ui_tap");
+		m_sfxManager->PlaySound(Constants::DefaultGameNavigatioTapSound);
 		AskForGrownUp([this] {
 			if (m_popUp) m_popUp->Open();
 		});
@@ -105,7 +106,7 @@ public:
 	}
 
 	void ConfirmResetDataPopup() {
-		m_sfxManager->PlaySound("ui_tap");
+		m_sfxManager->PlaySound(Constants::DefaultGameNavigatioTapSound);
 		ResetData();
 		CloseResetDataPopup();
 	}

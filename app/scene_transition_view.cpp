@@ -1,7 +1,7 @@
 #include "app/scene_transition_view.h"
 #include "app/scene_transition_manager.h"
 #include "engine/classes.h"
-#include "engine/clock.h"
+#include "tween/glide.h"
 
 namespace SceneTransition {
 
@@ -27,11 +27,9 @@ void SceneTransitionView::Show() {
 void SceneTransitionView::Hide() { Start(Fade(1, 0, &SceneTransitionManager::OnHideDone)); }
 
 Routine SceneTransitionView::Fade(float from, float to, Done done) {
-	for (float time = 0; m_group && time < m_fadeTime; time += StepTime) {
-		m_group->alpha = from + (to - from) * time / m_fadeTime;
-		co_await NextStep();
-	}
-	if (m_group) m_group->alpha = to;
+	co_await Kestrane::Glide(from, to, m_fadeTime, [this](float alpha) {
+		if (m_group) m_group->alpha = alpha;
+	});
 	if (m_controller) (m_controller->*done)();
 }
 
@@ -99,12 +97,9 @@ Routine SceneTransitionView::Ask() {
 }
 
 Routine SceneTransitionView::ScalePanel(float from, float to) {
-	for (float time = 0; time < m_fadeTime; time += StepTime) {
-		float scale = from + (to - from) * time / m_fadeTime;
+	co_await Kestrane::Glide(from, to, m_fadeTime, [this](float scale) {
 		m_confirmation->Object().SetLocalScale({scale, scale, 1});
-		co_await NextStep();
-	}
-	m_confirmation->Object().SetLocalScale({to, to, 1});
+	});
 }
 
 COMPONENT(SceneTransitionView)

@@ -17,10 +17,6 @@ void FblUIButton::InitComponent() {
 	m_defaultScale = m_targetObject->LocalScale().XY();
 }
 
-void FblUIButton::UpdateComponent(float dt) {
-	if (m_tweenScale) m_tweenScale->Run(dt);
-}
-
 // Drags go to the list that it lies in.
 bool FblUIButton::Takes(PointerEvent event) const {
 	return event == PointerEvent::Down || event == PointerEvent::Up || event == PointerEvent::Click;
@@ -51,11 +47,9 @@ void FblUIButton::Release() {
 
 void FblUIButton::Squeeze(Vector2 to) {
 	if (!m_useTapAnimation || !m_targetObject) return;
-	m_tweenScale = std::make_shared<InterpolationVec2>(m_targetObject->LocalScale().XY(), to, 0.1f);
-	m_tweenScale->OnLerp([this](Vector2 scale) {
+	Restart(m_squeezing, Glide(m_targetObject->LocalScale().XY(), to, 0.1f, [this](Vector2 scale) {
 		if (m_targetObject) m_targetObject->SetLocalScale({scale, m_targetObject->LocalScale().z});
-	});
-	m_tweenScale->OnDone([this] { m_tweenScale = nullptr; });
+	}));
 }
 
 void FblUIButton::Click() {

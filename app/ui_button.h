@@ -2,7 +2,7 @@
 
 #include "engine/interface.h"
 #include "roleplay/model/component.h"
-#include "tween/interpolation.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
@@ -10,11 +10,10 @@ class FblUIButtonGroup;
 
 // A button that sends an event to its scene. It squeezes by itself; a Button beside it may bring pictures for its
 // states: "Button": { "squeezes": false, "pressed": "Sprites/Interface/ui-tick-pressed" }
-class FblUIButton : public FblComponentActive, public IUpdateableComponent, public PointerHandler {
+class FblUIButton : public FblComponentActive, public PointerHandler {
 public:
 	void Authored(Fields& f) override;
 	void InitComponent() override;
-	void UpdateComponent(float dt) override;
 	bool Takes(PointerEvent event) const override;
 	void OnPointer(PointerData& data) override;
 	void SwitchedOff() override { Release(); }
@@ -36,10 +35,10 @@ private:
 	bool m_useTapAnimation = true;
 	Vector2 m_decreaseScaleBy{0.1f, 0.1f};
 	BaseSenderEv m_onSelectedEventTrigger;
-	SfxData m_onSelectedSound{"ui_tap", ""};
+	SfxData m_onSelectedSound{Constants::DefaultGameNavigatioTapSound, ""};
 
 	Ref<FblUIButtonGroup> m_buttonGroup;
-	std::shared_ptr<InterpolationVec2> m_tweenScale;
+	RoutineHandle m_squeezing;
 	Vector2 m_defaultScale;
 	bool m_isHeld = false;
 };

@@ -189,7 +189,7 @@ static const char* const Call = "come-to-front.txt";
 
 bool TakeDataFolder() {
 	constexpr int tries = 20;
-	IsCalled();                                                    // long ago
+	IsCalled();                                                    // takes away a call that an earlier game has left
 	int folder = open(DataFolder().c_str(), O_RDONLY | O_CLOEXEC); // stays open, and so locked, until the game ends
 	for (int i = 0; flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; i++) {
 		if (i == 0) std::ofstream(PathOf(Call)).put('\n');

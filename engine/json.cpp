@@ -9,32 +9,17 @@ using Json = nlohmann::ordered_json;
 
 // ---- Reading
 
-// Brackets within each other. The library copies what it has read level by level, and a scene is walked like that, too:
-// more than anybody writes would overflow the stack.
-static bool IsTooDeep(const std::string& text) {
-	constexpr int most = 200;
-	int depth = 0;
-	for (size_t i = 0; i < text.size(); i++) {
-		char c = text[i];
-		if (c == '[' || c == '{') depth++;
-		if (c == ']' || c == '}') depth--;
-		if (depth > most) return true;
-		if (c == '/') i = std::min(text.find(text[i + 1] == '*' ? "*/" : "\n", i + 2), text.size()); // a comment
-		if (c == '"')
-			while (++i < text.size() && text[i] != '"') i += text[i] == '\\';
-	}
-	return false;
-}
-
 JsonValue JsonValue::Parse(const std::string& text, std::string* error) {
-	if (IsTooDeep(text)) {
-		if (error) *error = "there are more than 200 brackets within each other";
-		return {};
-	}
+	// The library copies what it has read level by level, and a scene is walked like that, too: more brackets within
+	// each other than anybody writes would overflow the stack.
+	auto checkDepth = [](int depth, Json::parse_event_t, Json&) {
+		if (depth > 200) throw std::length_error("there are more than 200 brackets within each other");
+		return true;
+	};
 	auto whole = std::make_shared<Json>();
 	try {
-		*whole = Json::parse(text, nullptr, true, true);
-	} catch (const Json::exception& problem) {
+		*whole = Json::parse(text, checkDepth, true, true);
+	} catch (const std::exception& problem) {
 		if (error) *error = problem.what();
 		return {};
 	}

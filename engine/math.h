@@ -45,6 +45,9 @@ struct Color {
 	float r = 1, g = 1, b = 1, a = 1;
 	bool operator==(const Color&) const = default;
 };
+inline Color operator+(Color a, Color b) { return {a.r + b.r, a.g + b.g, a.b + b.b, a.a + b.a}; }
+inline Color operator-(Color a, Color b) { return {a.r - b.r, a.g - b.g, a.b - b.b, a.a - b.a}; }
+inline Color operator*(Color c, float f) { return {c.r * f, c.g * f, c.b * f, c.a * f}; }
 
 struct Color32 {
 	uint8_t r = 255, g = 255, b = 255, a = 255;

@@ -243,7 +243,7 @@ void SceneObject::Destroy() {
 	};
 	leave(); // who hears of it may take things out, or put others in
 	Close();
-	leave(); // those others
+	leave(); // what they have put in
 	auto self = TakeFromParent();
 	m_parent = nullptr;
 	if (world) world->m_graveObjects.push_back(std::move(self));
@@ -256,10 +256,6 @@ void SceneObject::Close() {
 	Unlink();
 	for (auto& component : m_components) component->Unlink();
 	for (auto& child : m_children) child->Close();
-}
-
-void SceneObject::DestroyLater() {
-	if (m_world) m_world->m_dying.push_back(this);
 }
 
 void SceneObject::KeepAcrossScenes() {

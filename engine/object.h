@@ -42,6 +42,7 @@ public:
 
 	// "Wait, then ...": runs to its first wait inside this call and ends with the component at the latest.
 	RoutineHandle Start(Routine routine);
+	void Restart(RoutineHandle& running, Routine next); // in the place of what runs there still
 	void StopRoutines();
 
 protected:
@@ -129,7 +130,6 @@ public:
 	// Gone at once: out of the tree, every Ref to it and to what it held reads as none. Memory goes after the step.
 	// Who hears of it may still take things out; what lies in it in the end goes, too.
 	void Destroy();
-	void DestroyLater(); // at the end of the step
 	void KeepAcrossScenes();
 
 private:

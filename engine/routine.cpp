@@ -42,6 +42,9 @@ void Wait::await_suspend(std::coroutine_handle<Routine::promise_type> frame) {
 	state.waitsSince = World::Current().steps;
 }
 
+static Routine Only(Wait wait) { co_await wait; }
+Wait::operator Routine() && { return Only(std::move(*this)); }
+
 Wait NextStep() {
 	return {[](float) { return true; }};
 }
@@ -89,6 +92,11 @@ RoutineHandle Component::Start(Routine routine) {
 	if (!self) handle.Stop(); // its first stretch destroyed the component
 	else if (handle.IsRunning()) m_routines.push_back(handle);
 	return handle;
+}
+
+void Component::Restart(RoutineHandle& running, Routine next) {
+	running.Stop();
+	running = Start(std::move(next));
 }
 
 void Component::StopRoutines() {

@@ -58,6 +58,7 @@ struct Wait {
 	bool await_ready() const { return false; }
 	void await_suspend(std::coroutine_handle<Routine::promise_type> frame);
 	void await_resume() const {}
+	operator Routine() &&; // for one that only waits: Start(Glide(...))
 };
 Wait NextStep();
 Wait Seconds(float seconds);

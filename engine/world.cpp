@@ -24,7 +24,7 @@ World::World(bool headless, bool withSound)
 World::~World() {
 	contacts.Forget();
 	for (auto* root : {m_top.get(), m_kept.get()}) Clear(*root);
-	RemoveDying();
+	EmptyGraves();
 	current = nullptr;
 }
 
@@ -121,7 +121,7 @@ void World::Step() {
 	routines.Step(StepTime);
 	CallLateSteps();
 	AdvanceParticles();
-	RemoveDying();
+	EmptyGraves();
 	m_isBusy = false;
 	LoadInBackground();
 	if (!m_nextScene.empty()) LoadScene(std::exchange(m_nextScene, {}));
@@ -145,9 +145,7 @@ void World::AdvanceParticles() {
 	std::erase(particles, nullptr);
 }
 
-void World::RemoveDying() {
-	for (auto& object : std::exchange(m_dying, {}))
-		if (object) object->Destroy();
+void World::EmptyGraves() {
 	m_graveComponents.clear();
 	m_graveObjects.clear();
 }
@@ -193,7 +191,7 @@ void World::OpenScene(const std::string& name, std::unique_ptr<SceneObject> cont
 	m_isBusy = true;
 	scenes++;
 	Clear(*m_top);
-	RemoveDying();
+	EmptyGraves();
 
 	m_sceneIndex = int(std::ranges::find(m_scenes, name) - m_scenes.begin());
 	if (m_sceneIndex == int(m_scenes.size())) m_sceneIndex = -1;

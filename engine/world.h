@@ -71,12 +71,11 @@ private:
 	void CallLateSteps();
 	void AdvanceParticles();
 	void LoadInBackground();
-	void RemoveDying();
+	void EmptyGraves();
 
 	std::unique_ptr<SceneObject> m_top, m_kept;
-	std::vector<Ref<Component>> m_new;               // to be started
-	std::vector<Component*> m_steps[3], m_lateSteps; // emptied slots are closed between walks
-	std::vector<Ref<SceneObject>> m_dying;
+	std::vector<Ref<Component>> m_new;                        // to be started
+	std::vector<Component*> m_steps[3], m_lateSteps;          // emptied slots are closed between walks
 	std::vector<std::unique_ptr<SceneObject>> m_graveObjects; // their memory goes after the step
 	std::vector<std::unique_ptr<Component>> m_graveComponents;
 	std::vector<std::string> m_scenes;

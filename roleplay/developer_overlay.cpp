@@ -1,4 +1,5 @@
 #include "roleplay/developer_overlay.h"
+#include "roleplay/scene/constants.h"
 
 #ifdef DEVELOPER
 
@@ -30,9 +31,9 @@ static void DrawBox(Drawing& drawing, const Collider2D& collider, Color color) {
 
 static void DrawBoxes(Drawing& drawing, const SceneObject& top) {
 	auto colorOf = [](int layer) {
-		if (layer == LayerOf("Surface")) return Color{0.1f, 0.4f, 1, 1};
-		if (layer == LayerOf("Collider")) return Color{1, 0.5f, 0, 1};
-		if (layer == LayerOf("UserInput")) return Color{0.1f, 0.7f, 0.2f, 1};
+		if (layer == LayerOf(Constants::LayerSurface)) return Color{0.1f, 0.4f, 1, 1};
+		if (layer == LayerOf(Constants::LayerCollider)) return Color{1, 0.5f, 0, 1};
+		if (layer == LayerOf(Constants::LayerUserInput)) return Color{0.1f, 0.7f, 0.2f, 1};
 		return Color{0.3f, 0.3f, 0.3f, 1};
 	};
 	for (auto* collider : top.GetAllBelow<Collider2D>(Search::ActiveOnly))

@@ -569,8 +569,13 @@ struct Started {
 	Started() {
 		places.LearnShared();
 		for (auto& file : FilesIn("Prefabs/Objects")) places.Learn(*Read(file));
-		for (auto& file : FilesIn("Locations")) Start(file, "Gameplay", file.substr(file.find('/') + 1));
-		for (auto& file : FilesIn("Scenes")) {
+		const char* only = std::getenv("PLACE"); // of all others it's enough to know what they consist of
+		for (auto& file : FilesIn("Locations")) {
+			std::string name = file.substr(file.find('/') + 1);
+			if (only && name != only) places.Learn(*Read(file));
+			else Start(file, "Gameplay", name);
+		}
+		for (auto& file : only ? std::set<std::string>() : FilesIn("Scenes")) {
 			std::string name = file.substr(file.find('/') + 1);
 			if (name != "Gameplay" && Read(file)->GetBelow<FblGameController>()) Start(file, name, "");
 		}

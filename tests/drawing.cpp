@@ -4,6 +4,7 @@
 #include "framework/color_ext.h"
 #include "props/crafts/pen.h"
 #include "roleplay/interaction/collision_controller.h"
+#include "roleplay/scene/game_data_model.h"
 #include "tests/support/room.h"
 
 namespace DrawingTest {

@@ -13,6 +13,7 @@
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/interaction/main_camera.h"
 #include "roleplay/interaction/user_input_controller.h"
+#include "roleplay/scene/game_data_model.h"
 #include "roleplay/scene/runtime_object_creator.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>

@@ -6,6 +6,7 @@
 #include "props/travel/airplane.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/game_data_model.h"
 #include "tests/support/room.h"
 
 namespace PaintingTest {

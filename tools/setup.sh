@@ -20,7 +20,7 @@ install_packages() {
 			pkg-config --exists sdl2 SDL2_ttf fribidi glesv2 stb librsvg-2.0 libzstd libcurl && return
 		cat >&2 <<-END
 			This is not Debian or Ubuntu. Please install by hand:
-			  a C++20 compiler, CMake, Ninja, pkg-config (and ccache and mold, if you like)
+			  GCC 12 or Clang 16, or a newer one; CMake, Ninja, pkg-config (and ccache and mold, if you like)
 			  SDL2, SDL2_ttf, FriBidi, OpenGL ES 3 with EGL, stb (as a library), nlohmann/json, doctest, librsvg, zstd, curl
 			  the fonts DejaVu Sans, WenQuanYi Micro Hei and Motoya L Maruberi
 		END

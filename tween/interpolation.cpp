@@ -48,11 +48,6 @@ void Interpolation::CallOnDone() {
 	for (auto& listener : listeners) listener();
 }
 
-Color InterpolationColor::Lerp() const {
-	auto channel = [c = Clamped()](float from, float to) { return from + (to - from) * c; };
-	return {channel(_from.r, _to.r), channel(_from.g, _to.g), channel(_from.b, _to.b), channel(_from.a, _to.a)};
-}
-
 // ---- BazierMovement
 
 BazierMovement::BazierMovement(Vector2 currentPos, Vector2 targetPos, const std::vector<Vector2>& additionalPoints)

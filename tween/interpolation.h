@@ -46,8 +46,9 @@ public:
 	InterpolationBase(Timing timing, T f, T t, bool autoPlay) : Interpolation(timing), _from(f), _to(t) {
 		if (autoPlay) Start();
 	}
+	InterpolationBase(T f, T t, float duration) : InterpolationBase(Timing(duration), f, t, true) {}
 	void OnLerp(std::function<void(T)> listener) { m_onLerp.push_back(std::move(listener)); }
-	virtual T Lerp() const = 0;
+	T Lerp() const { return T(_from + (_to - _from) * std::clamp(Time.Value(), 0.0f, 1.0f)); }
 
 	// Advances it and tells the listeners. False once it is over.
 	bool Run(float dt) {
@@ -60,45 +61,15 @@ public:
 		return true;
 	}
 
-protected:
-	float Clamped() const { return std::clamp(Time.Value(), 0.0f, 1.0f); }
-	T _from, _to;
-
 private:
+	T _from, _to;
 	std::vector<std::function<void(T)>> m_onLerp;
 };
-
-class InterpolationFloat : public InterpolationBase<float> {
-public:
-	using InterpolationBase::InterpolationBase;
-	InterpolationFloat(float f, float t, float duration) : InterpolationBase(Timing(duration), f, t, true) {}
-	float Lerp() const override { return _from + (_to - _from) * Clamped(); }
-};
-
-class InterpolationInt : public InterpolationBase<int> {
-public:
-	using InterpolationBase::InterpolationBase;
-	int Lerp() const override { return int(float(_from) + float(_to - _from) * Clamped()); }
-};
-
-class InterpolationVec2 : public InterpolationBase<Vector2> {
-public:
-	using InterpolationBase::InterpolationBase;
-	InterpolationVec2(Vector2 f, Vector2 t, float duration) : InterpolationBase(Timing(duration), f, t, true) {}
-	Vector2 Lerp() const override { return _from + (_to - _from) * Clamped(); }
-};
-
-class InterpolationVec3 : public InterpolationBase<Vector3> {
-public:
-	using InterpolationBase::InterpolationBase;
-	Vector3 Lerp() const override { return _from + (_to - _from) * Clamped(); }
-};
-
-class InterpolationColor : public InterpolationBase<Color> {
-public:
-	using InterpolationBase::InterpolationBase;
-	Color Lerp() const override;
-};
+using InterpolationFloat = InterpolationBase<float>;
+using InterpolationInt = InterpolationBase<int>; // cut off, not rounded
+using InterpolationVec2 = InterpolationBase<Vector2>;
+using InterpolationVec3 = InterpolationBase<Vector3>;
+using InterpolationColor = InterpolationBase<Color>;
 
 // A throw: moves a point along a curve that the extra points pull towards them.
 class BazierMovement {

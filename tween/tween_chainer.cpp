@@ -6,6 +6,8 @@
 
 namespace Kestrane {
 
+static bool WillEnd(const TweenRef& tween) { return tween && tween->IsPlaying() && !tween->IsEndless(); }
+
 // ---- TweenChunk
 
 // Callbacks run in the midst of a walk: whoever is stopped by them leaves an empty place.
@@ -36,7 +38,7 @@ bool TweenChunk::UpdateChunk(float dt) {
 	bool isRunning = false;
 	for (size_t i = 0; i < m_tweens.size(); i++)
 		if (TweenRef tween = m_tweens[i]) isRunning |= tween->UpdateTween(dt);
-	for (auto& tween : m_awaited) isRunning |= tween && tween->IsPlaying() && !tween->IsEndless();
+	for (auto& tween : m_awaited) isRunning |= WillEnd(tween);
 	if (isRunning) return true;
 	if (auto callback = std::exchange(m_callback, {})) callback();
 	return false;
@@ -145,6 +147,10 @@ void CTweenChainer::PlayOnly(std::vector<TweenRef> tweens, OnCompleteCallback ca
 
 bool CTweenChainer::IsTweenPlaying(const std::string& id) const {
 	return std::ranges::any_of(m_tweens, [&](auto& tween) { return HasId(tween, id) && tween->IsPlaying(); });
+}
+
+bool CTweenChainer::WillEnd(const std::string& id) const {
+	return std::ranges::any_of(m_tweens, [&](auto& tween) { return HasId(tween, id) && Kestrane::WillEnd(tween); });
 }
 
 bool CTweenChainer::IsTweensPlaying(const std::vector<std::string>& ids) const {

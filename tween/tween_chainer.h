@@ -80,6 +80,7 @@ public:
 	// For steps that must go on, and busy flags: the callback comes in every case. A tween that runs already is waited
 	// for; one that is missing or never ends isn't.
 	void PlayOrGoOn(const std::string& tweenId, OnCompleteCallback callback);
+	bool WillEnd(const std::string& id) const; // it plays, and not for ever
 	void PlayExistingAll(OnCompleteCallback callback = {});
 	void PlayOnly(std::vector<TweenRef> tweens, OnCompleteCallback callback = {}); // registered or not
 

@@ -1,7 +1,7 @@
 #include "app/map/route_base.h"
 #include "engine/classes.h"
-#include "engine/clock.h"
 #include "engine/random.h"
+#include "tween/glide.h"
 
 namespace Tollmarrow::FablionWorld {
 
@@ -24,12 +24,8 @@ Routine RoadUser::Drive() {
 		DirectTo(WayTo(*next));
 		CurrentRoute = next->m_route;
 		Object().SetParent(&CurrentRoute->Object());
-		Vector3 from = Object().LocalPosition();
-		for (float left = next->m_duration; left > 0; left -= StepTime) {
-			Object().SetLocalPosition(from * (left / next->m_duration));
-			co_await NextStep();
-		}
-		Object().SetLocalPosition({});
+		auto move = [this](Vector2 at) { Object().SetLocalPosition(at); };
+		co_await Kestrane::Glide(Object().LocalPosition().XY(), {}, next->m_duration, move);
 	}
 }
 

@@ -1,5 +1,4 @@
 #include "engine/classes.h"
-#include "engine/clock.h"
 #include "engine/random.h"
 #include "roleplay/model/component.h"
 
@@ -38,8 +37,7 @@ public:
 		int count = int(m_possibleColor.size());
 		if (!count || !m_spriteRenderer) return;
 		m_currentIndex = m_randomOrder ? RandomInt(0, count) : (m_currentIndex + 1) % count;
-		m_fade.Stop();
-		m_fade = Start(ChangeColorProgress());
+		Restart(m_fade, Fade());
 	}
 
 	void Saved(Fields& f) override { f("m_index", m_currentIndex); }
@@ -50,16 +48,12 @@ public:
 private:
 	bool HasColor(int index) const { return index >= 0 && index < int(m_possibleColor.size()); }
 
-	Routine ChangeColorProgress() {
+	Routine Fade() {
 		if (m_beforeChangeDelay > 0) co_await Seconds(m_beforeChangeDelay);
 		if (!m_spriteRenderer) co_return;
-		Color from = m_spriteRenderer->color, to = m_possibleColor[m_currentIndex];
-		for (float progress = 0; progress < 1 && m_spriteRenderer;) {
-			progress = std::min(progress + StepTime, 1.0f);
-			auto mix = [&](float a, float b) { return a + (b - a) * progress; };
-			m_spriteRenderer->color = {mix(from.r, to.r), mix(from.g, to.g), mix(from.b, to.b), mix(from.a, to.a)};
-			co_await NextStep();
-		}
+		co_await Glide(m_spriteRenderer->color, m_possibleColor[m_currentIndex], 1, [this](Color color) {
+			if (m_spriteRenderer) m_spriteRenderer->color = color;
+		});
 	}
 };
 

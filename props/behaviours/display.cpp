@@ -1,6 +1,7 @@
 #include "props/behaviours/display.h"
 #include "engine/classes.h"
 #include "engine/resources.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
@@ -30,9 +31,10 @@ void FblDisplay::AdditionalNum(int num) {
 
 void FblDisplay::ShowPicture() {
 	size_t index = size_t(m_imageNum - 1);
-	SpritePtr picture = m_pictures.empty() ? LoadSprite("Sprites/" + m_filePath + std::to_string(m_imageNum))
-		: index < m_pictures.size()        ? m_pictures[index]
-										   : nullptr;
+	SpritePtr picture = m_pictures.empty()
+		? LoadSprite(Constants::ResourcesSprite + m_filePath + std::to_string(m_imageNum))
+		: index < m_pictures.size() ? m_pictures[index]
+									: nullptr;
 	if (picture && m_display) m_display->sprite = picture;
 }
 

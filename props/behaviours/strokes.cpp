@@ -1,4 +1,5 @@
 #include "props/behaviours/strokes.h"
+#include "tween/glide.h"
 
 namespace Kestrane::Fablion {
 
@@ -7,21 +8,19 @@ void RubbedByStrokes::Authored(Fields& f) {
 	f("m_numberOfCollides", m_numberOfCollides);
 }
 
-void RubbedByStrokes::UpdateComponent(float dt) {
-	if (auto fade = m_fade) fade->Run(dt); // its end drops it
+bool RubbedByStrokes::TakeStroke(std::function<void()> whenDone) {
+	if (m_collideTimes <= 0 || m_isFading) return false;
+	Start(Stroke(std::move(whenDone)));
+	return true;
 }
 
-bool RubbedByStrokes::TakeStroke(std::function<void()> whenDone) {
-	if (m_collideTimes <= 0 || m_fade) return false;
+Routine RubbedByStrokes::Stroke(std::function<void()> whenDone) {
+	m_isFading = true;
 	float before = Progress();
 	m_collideTimes--;
-	m_fade = std::make_shared<InterpolationFloat>(before, Progress(), 0.3f);
-	m_fade->OnLerp([this](float progress) { Show(progress); });
-	m_fade->OnDone([this, whenDone] {
-		m_fade = nullptr;
-		if (IsRubbed()) whenDone();
-	});
-	return true;
+	co_await Glide(before, Progress(), 0.3f, [this](float progress) { Show(progress); });
+	m_isFading = false;
+	if (IsRubbed()) whenDone();
 }
 
 void RubbedByStrokes::StartAnew() {

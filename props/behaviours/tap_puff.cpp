@@ -3,6 +3,7 @@
 #include "engine/resources.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
@@ -17,7 +18,7 @@ void FblTapPuff::OnTap(Collider2D&) {
 	FblObject& old = *Owner();
 	if (!IsAccessible() || old.IsInAction || !GameController()) return;
 	const std::string path = Next();
-	SceneObject* next = LoadTemplate("Prefabs/Objects/" + path);
+	SceneObject* next = LoadTemplate(Constants::ResourceObjects + path);
 	if (!next || !next->Get<FblObject>()) return; // the old one stays when there is no new one
 	FblUnmoveColliderPart* place = old.Parenting().GetUnmoveColliderPart();
 	Vector2 pos = old.RootTransform().LocalPos();

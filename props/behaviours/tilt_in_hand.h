@@ -12,10 +12,7 @@ class TiltInHand : public FblComponentActive,
 				   public IStartDragListener,
 				   public IEndDragListener {
 public:
-	void OnStartDrag() override {
-		m_dragCoroutine.Stop();
-		m_dragCoroutine = Start(LeanInHand());
-	}
+	void OnStartDrag() override { Restart(m_dragCoroutine, LeanInHand()); }
 	void OnEndDrag() override {
 		m_pourCoroutine.Stop();
 		m_dragCoroutine.Stop();

@@ -4,6 +4,7 @@
 #include "props/clinic/baby.h"
 #include "props/clinic/first_aid.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
@@ -78,7 +79,7 @@ public:
 	}
 
 	void OnSubmitItem(const ColliderTriggerData& data) override {
-		if (data.place == "BedVerPlaceColliderPart") LayDown(data.mover.GetFblComponent<FblCharacter>());
+		if (data.place == Constants::ColliderBedVertical) LayDown(data.mover.GetFblComponent<FblCharacter>());
 		auto* knife = data.mover.GetFblComponent<OperationKnife>();
 		if (data.place != "OperationSectionPlace" || m_actionState != ReadyForKnife || !knife) return;
 		knife->SetFree(false);

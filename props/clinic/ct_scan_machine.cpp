@@ -3,6 +3,7 @@
 #include "roleplay/characters/character.h"
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/interaction/surface.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
@@ -14,7 +15,8 @@ class CTScanMachine : public FblComponentActive,
 					  public IUserInputTap {
 	Ref<FblTapArea> m_tapScan, m_cancelScan;
 	SfxData m_buttonSound{"button", ""}, m_scanSound{"ctscan", ""}; // nothing plays the second
-	SfxData m_doorOpenSound{"open_fridge", ""}, m_doorCloseSound{"close_fridge", ""};
+	SfxData m_doorOpenSound{Constants::DefaultFridgeDoorOpenSound, ""},
+		m_doorCloseSound{Constants::DefaultFridgeDoorCloseSound, ""};
 	std::string m_tweenOpenDoor = "tw_open", m_tweenCloseDoor = "tw_close";
 	std::string m_tweenTapScan = "tw_tap_scan", m_tweenTapCancel = "tw_tap_cancel";
 	std::string m_tweenStartScan = "tw_start_scan", m_tweenCancelScan = "tw_cancel_scan";

@@ -1,5 +1,4 @@
 #include "engine/classes.h"
-#include "engine/clock.h"
 #include "props/behaviours/spawner_pool.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/scene/constants.h"
@@ -8,7 +7,7 @@ namespace Kestrane::Fablion {
 
 // Whoever sits down in it gets fresh air: the mask comes down to the mouth, and goes up when they leave.
 class OxygenChair : public FblComponentActive, public IPlaceColliderTrigger {
-	static constexpr const char* m_seat = "ChairPlaceColliderPart";
+	static constexpr const char* m_seat = Constants::ColliderPlaceChair;
 	Ref<SceneObject> m_masker;
 	float m_maskerStickDuration = 0.5f; // seconds, either way
 	Ref<SceneObject> m_button;          // a lever
@@ -39,15 +38,10 @@ public:
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		if (data.place == m_seat) ApplyMask(data.mover.GetFblComponent<FblCharacter>(), false);
 	}
-	void OnRemoveItem(const ColliderTriggerData&) override {
-		m_slide.Stop();
-		m_slide = Start(Slide(m_defaultPos, m_buttonStandby));
-	}
+	void OnRemoveItem(const ColliderTriggerData&) override { Restart(m_slide, Slide(m_defaultPos, m_buttonStandby)); }
 
 	void ApplyMask(FblCharacter* character, bool skipAnimation) {
-		if (!character) return;
-		m_slide.Stop();
-		m_slide = Start(ToMouth(character, skipAnimation));
+		if (character) Restart(m_slide, ToMouth(character, skipAnimation));
 	}
 
 private:
@@ -82,12 +76,10 @@ private:
 	Routine Slide(Vector2 maskTo, Vector2 buttonTo) {
 		if (!m_masker || !m_button) co_return;
 		Vector2 mask = m_masker->LocalPosition().XY(), button = m_button->LocalPosition().XY();
-		for (float progress = 0; progress < 1;) {
-			progress = std::min(progress + StepTime / m_maskerStickDuration, 1.0f);
+		co_await Glide(0, 1, m_maskerStickDuration, [&](float progress) {
 			m_masker->SetLocalPosition(mask + (maskTo - mask) * progress);
 			m_button->SetLocalPosition(button + (buttonTo - button) * progress);
-			co_await NextStep();
-		}
+		});
 	}
 };
 

@@ -3,7 +3,6 @@
 #include "props/behaviours/spawner_pool.h"
 #include "roleplay/interaction/user_input.h"
 #include "roleplay/model/utils.h"
-#include "tween/interpolation.h"
 
 namespace Kestrane::Fablion {
 
@@ -32,13 +31,12 @@ public:
 
 // Who is next? A tap pushes a numbered ticket out of the slot, where it hangs until somebody takes it. On the next
 // visit those that nobody took are in the machine again.
-class FblWaitingListGenerator : public FblComponentActive, public IUserInputTap, public IUpdateableComponent {
+class FblWaitingListGenerator : public FblComponentActive, public IUserInputTap {
 	Ref<SceneObject> m_ticketPlace; // holds the tickets
 	Vector2 m_basePos, m_targetPos; // of a ticket in the slot, and out of it
 	Ref<FblWaitingListText> m_text; // the display
 	std::string m_isAnimating;      // the ticket that is on its way out; empty: none
 	std::vector<Ref<FblObject>> m_tickets;
-	std::shared_ptr<InterpolationVec2> m_mover;
 
 public:
 	void Authored(Fields& f) override {
@@ -64,27 +62,18 @@ public:
 		PlaySound("printer");
 		FblObject& next = *m_tickets.front();
 		m_tickets.erase(m_tickets.begin());
-		Print(next);
-	}
-	void UpdateComponent(float dt) override {
-		if (auto mover = m_mover) mover->Run(dt); // its end drops it
+		Start(Print(next));
 	}
 
 private:
-	void Print(FblObject& ticket) {
+	Routine Print(FblObject& ticket) {
 		m_isAnimating = ticket.Object().name;
 		ticket.Object().SetActive(true);
 		ticket.IsInAction = true;
 		auto* number = ticket.GetFblComponent<FblWaitingListTicket>();
 		if (m_text && number) m_text->SetText(number->m_index);
-		m_mover = std::make_shared<InterpolationVec2>(Timing(1, Easing::OutQuad), m_basePos, m_targetPos, true);
-		m_mover->OnLerp([this, &ticket](Vector2 at) {
-			ticket.RootTransform().SetLocalPos(at);
-			if (!m_mover->IsRunning()) Release(ticket);
-		});
-	}
-	void Release(FblObject& ticket) {
-		m_mover = nullptr;
+		auto move = [&ticket](Vector2 at) { ticket.RootTransform().SetLocalPos(at); };
+		co_await Glide(m_basePos, m_targetPos, 1, move, Easing::OutQuad);
 		m_isAnimating = "";
 		ticket.IsInAction = false;
 		FblUtils::SetMasked(ticket, false);

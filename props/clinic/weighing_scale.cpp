@@ -1,5 +1,4 @@
 #include "engine/classes.h"
-#include "engine/clock.h"
 #include "engine/draw.h"
 #include "engine/random.h"
 #include "props/home/gift_box.h"
@@ -17,7 +16,7 @@ class FblAllScaleMachine : public FblComponentActive, public ISurfaceColliderTri
 
 	Ref<Text> m_text;
 	float m_weightCtr = 0; // the last weight, as a part of its kind's highest
-	RoutineHandle m_scaleCoroutine;
+	RoutineHandle m_counting;
 
 public:
 	void Authored(Fields& f) override {
@@ -38,14 +37,8 @@ public:
 	}
 
 	void OnSelectedSurface(IGravityable&) override {}
-	void OnObjectLanded(IGravityable& landed) override {
-		m_scaleCoroutine.Stop();
-		m_scaleCoroutine = Start(CountUp(KindOf(landed.Owner())));
-	}
-	void OnObjectRemoved(IGravityable*) override {
-		m_scaleCoroutine.Stop();
-		m_scaleCoroutine = Start(CountDown());
-	}
+	void OnObjectLanded(IGravityable& landed) override { Restart(m_counting, CountUp(KindOf(landed.Owner()))); }
+	void OnObjectRemoved(IGravityable*) override { Restart(m_counting, CountDown()); }
 
 private:
 	static Kind KindOf(const FblObject* thing) {
@@ -61,18 +54,10 @@ private:
 
 	Routine CountUp(Kind kind) {
 		DrawWeight(kind);
-		for (float shown = 0; shown < m_weightCtr;) {
-			shown = std::min(shown + m_speed * StepTime, m_weightCtr);
-			ShowWeight(shown, kind);
-			co_await NextStep();
-		}
+		co_await Glide(0, m_weightCtr, m_weightCtr / m_speed, [=, this](float shown) { ShowWeight(shown, kind); });
 	}
 	Routine CountDown() { // as a thing, whoever it was
-		for (float shown = m_weightCtr; shown > 0;) {
-			shown = std::max(shown - m_speed * StepTime, 0.0f);
-			ShowWeight(shown, m_object);
-			co_await NextStep();
-		}
+		co_await Glide(m_weightCtr, 0, m_weightCtr / m_speed, [this](float shown) { ShowWeight(shown, m_object); });
 	}
 };
 

@@ -3,6 +3,7 @@
 #include "framework/string_ext.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 
 // Painting by magic: each colour has its picture, which comes out on the canvas while the brush moves over it.
@@ -88,7 +89,7 @@ private:
 	}
 	bool SetPic(const std::string& id) {
 		auto* data = GetDataById(id);
-		SpritePtr picture = data && m_picture ? LoadSprite("Sprites/" + data->m_brushPath) : nullptr;
+		SpritePtr picture = data && m_picture ? LoadSprite(Constants::ResourcesSprite + data->m_brushPath) : nullptr;
 		if (picture) m_picture->sprite = picture;
 		return picture != nullptr;
 	}

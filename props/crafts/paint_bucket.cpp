@@ -2,6 +2,7 @@
 #include "engine/classes.h"
 #include "engine/resources.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
@@ -24,8 +25,8 @@ void FblPaintBucket::ChangeColor(int index) {
 
 // A colour that isn't there any more leaves the bucket as it is.
 void FblPaintBucket::ShowPaint(int index) {
-	SpritePtr paint =
-		LoadSprite("Sprites/" + m_bucketColorResourcesPathPrefix + std::to_string(index + 1), Missing::IsFine);
+	SpritePtr paint = LoadSprite(
+		Constants::ResourcesSprite + m_bucketColorResourcesPathPrefix + std::to_string(index + 1), Missing::IsFine);
 	if (!paint || !m_colorSprite) return;
 	m_colorIndex = index;
 	m_colorSprite->sprite = paint;

@@ -2,20 +2,16 @@
 #include "props/crafts/paint_bucket.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/user_input.h"
-#include "tween/interpolation.h"
 
 namespace Kestrane::Fablion {
 
 // Fills the bucket that stands in it with the colour that its window shows. Two arrows move the colours along.
-class FblPaintMachine : public FblComponentActive,
-						public IUpdateableComponent,
-						public IPlaceColliderTrigger,
-						public IUserInputTap {
+class FblPaintMachine : public FblComponentActive, public IPlaceColliderTrigger, public IUserInputTap {
 	Ref<FblTapArea> m_nextColorButton, m_prevColorButton, m_pourColorButton;
 	Ref<SceneObject> m_colorGroup; // behind the window, one child for each colour
 	SfxData m_buttonSfx{"button", ""}, m_pourPaintSfx{"stick_light", ""};
 	Ref<FblPaintBucket> m_bucket;
-	std::shared_ptr<InterpolationFloat> m_interFloat; // while the colours slide
+	RoutineHandle m_slide;
 	float m_colorGroupStartXPos = 0;
 	int m_colorIndex = 0;
 
@@ -48,9 +44,6 @@ public:
 	void OnRemoveItem(const ColliderTriggerData& data) override {
 		if (m_bucket && m_bucket->Owner() == &data.mover) SetBucket(nullptr);
 	}
-	void UpdateComponent(float dt) override {
-		if (m_interFloat) m_interFloat->Run(dt);
-	}
 
 private:
 	bool HasColor(int index) const { return m_colorGroup && index >= 0 && size_t(index) < m_colorGroup->ChildCount(); }
@@ -70,8 +63,8 @@ private:
 		PlaySounds({m_buttonSfx});
 		if (!HasColor(index)) return;
 		m_colorIndex = index;
-		m_interFloat = std::make_shared<InterpolationFloat>(m_colorGroup->LocalPosition().x, PositionOf(index), 0.1f);
-		m_interFloat->OnLerp([this](float x) { MoveColors(x); });
+		float from = m_colorGroup->LocalPosition().x;
+		Restart(m_slide, Glide(from, PositionOf(index), 0.1f, [this](float x) { MoveColors(x); }));
 	}
 	void PourColor() {
 		if (!m_bucket) return;

@@ -53,7 +53,7 @@ public:
 	}
 	void OnStartDrag() override {}
 	void OnEndDrag() override {
-		StopSound("stickable");
+		StopSound(Constants::DefaultStickedSound);
 		SetParticleActive(false, false);
 	}
 	void SetParticleActive(bool isActive, bool) override { SetPlaying({m_particle}, isActive); }
@@ -65,7 +65,7 @@ public:
 	}
 	SceneObject* PointingPosition() const override { return m_pointingPosition; }
 	bool CanDraw() const override { return HasPaint(); }
-	void OnStartDraw(const std::string&) override { PlaySound("stickable"); }
+	void OnStartDraw(const std::string&) override { PlaySound(Constants::DefaultStickedSound); }
 
 private:
 	bool HasPaint() const { return m_colorSprite && m_colorSprite->color.a > 0; }
@@ -90,8 +90,8 @@ private:
 	}
 	// False for a colour that it doesn't have, such as one from an older save.
 	bool ShowPaint(int index) {
-		SpritePtr paint =
-			LoadSprite("Sprites/" + m_rollerColorResourcesPathPrefix + std::to_string(index + 1), Missing::IsFine);
+		SpritePtr paint = LoadSprite(
+			Constants::ResourcesSprite + m_rollerColorResourcesPathPrefix + std::to_string(index + 1), Missing::IsFine);
 		if (!paint || !m_colorSprite || size_t(index) >= m_colors.size()) return false;
 		m_colorIndex = index;
 		m_colorSprite->sprite = paint;

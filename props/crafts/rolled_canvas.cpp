@@ -2,6 +2,7 @@
 #include "engine/resources.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/stickable.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
@@ -36,7 +37,7 @@ private:
 	void OpenCanvas() {
 		FblGameController& game = *GameController();
 		FblPlaceColliderPart* place = game.GetCollisionController().GetPlacePart(*Owner());
-		if (!place || !LoadTemplate("Prefabs/Objects/" + m_openInto)) return; // it stays rolled
+		if (!place || !LoadTemplate(Constants::ResourceObjects + m_openInto)) return; // it stays rolled
 		Vector2 at = Owner()->RootTransform().LocalPos();
 		game.GetDestructionController().ToTrashParentOnly(*Owner());
 		FblObject& canvas = *game.m_runtimeObjectCreator->CloneFblObject(m_openInto, place, at, false, false);

@@ -3,13 +3,14 @@
 #include "engine/resources.h"
 #include "props/crafts/spray_paint.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include <charconv>
 
 namespace Kestrane::Fablion {
 
 static SpritePtr LookOf(const SprayList& slot, int index, Missing missing) {
-	return LoadSprite("Sprites/" + slot.m_spriteResourceFilePath + std::to_string(index), missing);
+	return LoadSprite(Constants::ResourcesSprite + slot.m_spriteResourceFilePath + std::to_string(index), missing);
 }
 
 void FblSprayable::Authored(Fields& f) {

@@ -4,6 +4,7 @@
 #include "roleplay/interaction/layer_controller.h"
 #include "roleplay/interaction/stickable.h"
 #include "roleplay/interaction/water_area.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "tween/tweens.h"
 
@@ -14,7 +15,8 @@ class FblBasketBallRing : public FblComponentActive,
 						  public IPlaceColliderTrigger,
 						  public IUpdateableComponent,
 						  public IObjStickIntoPlaceColChecker {
-	static constexpr const char *m_scaleTween = "tw_destroy_scale_down", *m_goalTween = "tw_goal"; // the ball, the net
+	static constexpr const char *m_scaleTween = Constants::TwDestroyScaleDown,
+								*m_goalTween = "tw_goal"; // the ball, the net
 	static constexpr float m_throwHeight = 1.2f, m_dropSpeed = 5, m_gravity = 9.8f;
 	float m_throwTime = 0.5f;
 	float m_width = 1.3f; // of the widest thing that fits through

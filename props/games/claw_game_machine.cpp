@@ -183,11 +183,7 @@ Routine FblClawGameMachine::Grab() {
 	UpdateMoveSfx(true);
 	Vector2 from = m_claw->LocalPosition().XY();
 	float seconds = std::max(std::abs(from.x) / m_clawSpeed, 0.1f);
-	for (float time = 0; time < seconds; time += StepTime) {
-		m_claw->SetLocalPosition({from.x * (1 - time / seconds), from.y});
-		co_await NextStep();
-	}
-	m_claw->SetLocalPosition({0, from.y});
+	co_await Glide(from, {0, from.y}, seconds, [this](Vector2 at) { m_claw->SetLocalPosition(at); });
 	UpdateMoveSfx(false);
 	Start(DropPrize(prize));
 	co_await tweener.Played("tw_release");

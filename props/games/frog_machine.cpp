@@ -45,11 +45,9 @@ public:
 
 private:
 	Routine FallingAnimation() {
-		for (float tilt = 0; tilt < 1; tilt += StepTime / 0.2f) Tilt(tilt), co_await NextStep();
-		Tilt(1);
+		co_await Glide(0, 1, 0.2f, [this](float tilt) { Tilt(tilt); });
 		co_await Seconds(RandomFloat(2.7f, 3.3f));
-		for (float tilt = 1; tilt > 0; tilt -= StepTime / 0.4f) Tilt(tilt), co_await NextStep();
-		Tilt(0);
+		co_await Glide(1, 0, 0.4f, [this](float tilt) { Tilt(tilt); });
 		m_isFalling = false;
 	}
 	void Tilt(float tilt) { // over its lower edge: 1 is seen from its edge, not at all
@@ -57,10 +55,8 @@ private:
 	}
 	Routine Swap() {
 		m_onSwap = true;
-		for (float turned = 0; turned < 1; turned += StepTime / 0.8f) {
-			Object().SetLocalScale({float(m_direction) * (1 - 2 * turned), 1});
-			co_await NextStep();
-		}
+		float side = float(m_direction);
+		co_await Glide(side, -side, 0.8f, [this](float width) { Object().SetLocalScale({width, 1}); });
 		m_direction = -m_direction;
 		m_onSwap = false;
 	}

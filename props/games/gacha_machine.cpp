@@ -3,6 +3,7 @@
 #include "props/behaviours/spawner_pool.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/user_input.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
@@ -44,7 +45,7 @@ public:
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		auto* slot = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
 		bool isCoin = StringExt::Contains(data.mover.Object().name, "coin");
-		if (!isCoin || !slot || data.place != "GachaCoinPlaceCollider") return;
+		if (!isCoin || !slot || data.place != Constants::ColliderGachaCoin) return;
 		m_isReady = true;
 		Owner()->Tweener().PlayTween(m_tweenIndicatorOn);
 		PlaySounds({m_coinSound});

@@ -1,7 +1,7 @@
 #include "props/games/game_machine.h"
 #include "engine/classes.h"
-#include "engine/clock.h"
 #include "roleplay/interaction/layer_controller.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
@@ -40,17 +40,15 @@ void FblGameMachine::OnRemoveItem(const ColliderTriggerData&) {
 }
 
 Routine FblGameMachine::StickProgress(Ref<FblObject> item) {
-	PlaySounds({{"stickable", true, 0, ""}});
+	PlaySounds({{Constants::DefaultStickedSound, true, 0, ""}});
 	Vector2 from = item->RootTransform().LocalPos(), scale = item->RootTransform().LocalScale();
-	for (float progress = 0; progress < 1;) {
-		progress = std::min(progress + StepTime / 0.2f, 1.0f);
-		if (!item) co_return;
+	co_await Glide(0, 1, 0.2f, [&](float progress) {
+		if (!item) return;
 		item->RootTransform().SetLocalScale(scale + (Vector2{1, 1} - scale) * progress);
 		item->RootTransform().SetLocalPos(from * (1 - progress));
-		co_await NextStep();
-	}
+	});
 	co_await Seconds(0.1f);
-	if (m_isOn) co_return;
+	if (m_isOn || !item) co_return;
 	PlaySounds({{"machine_on", true, 0, ""}});
 	TurnMachine(true);
 }

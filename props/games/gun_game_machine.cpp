@@ -1,5 +1,4 @@
 #include "engine/classes.h"
-#include "engine/clock.h"
 #include "engine/draw.h"
 #include "engine/random.h"
 #include "framework/list_ext.h"
@@ -50,20 +49,14 @@ public:
 private:
 	Routine ChangeTargetView(float to) {
 		m_inTransition = true;
-		for (float from = m_tilt, time = 0; time < m_flipTime && !m_inHitAnimation; time += StepTime) {
-			Tilt(std::lerp(from, to, time / m_flipTime));
-			co_await NextStep();
-		}
-		if (!m_inHitAnimation) Tilt(to);
+		co_await Glide(m_tilt, to, m_flipTime, [this](float tilt) {
+			if (!m_inHitAnimation) Tilt(tilt);
+		});
 		m_inTransition = false;
 	}
 	Routine HitProgress() {
 		m_inHitAnimation = true;
-		for (float from = m_tilt, time = 0; time < m_flipTime; time += StepTime) {
-			Tilt(std::lerp(from, 1.0f, time / m_flipTime));
-			co_await NextStep();
-		}
-		Tilt(1);
+		co_await Glide(m_tilt, 1, m_flipTime, [this](float tilt) { Tilt(tilt); });
 		m_inHitAnimation = false;
 	}
 	void Tilt(float tilt) {

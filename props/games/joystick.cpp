@@ -1,5 +1,6 @@
 #include "engine/classes.h"
 #include "roleplay/interaction/collision_controller.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
@@ -7,7 +8,8 @@ namespace Kestrane::Fablion {
 class FblJoystick : public FblComponentActive, public IMoveColliderTrigger {
 public:
 	void OnPlaceSubmit(const ColliderTriggerData& data) override {
-		if (data.place.starts_with("HandLeftCollider") || data.place.starts_with("HandRightCollider"))
+		if (data.place.starts_with(Constants::ColliderLeftHandName) ||
+			data.place.starts_with(Constants::ColliderRightHandName))
 			PlaySound("joystick");
 	}
 };

@@ -1,5 +1,4 @@
 #include "engine/classes.h"
-#include "engine/clock.h"
 #include "engine/particles.h"
 #include "roleplay/interaction/user_input.h"
 #include "roleplay/model/object.h"
@@ -50,12 +49,9 @@ public:
 
 private:
 	Routine IncreaseGauge() {
-		for (float time = StepTime; time < m_strokeTime; time += StepTime) {
-			ShowGauge(m_gaugePercent + time / m_strokeTime * m_gaugeAddPerTap);
-			co_await NextStep();
-		}
-		m_gaugePercent = std::min(m_gaugePercent + m_gaugeAddPerTap, 100.0f);
-		ShowGauge(m_gaugePercent);
+		float before = m_gaugePercent;
+		co_await Glide(before, before + m_gaugeAddPerTap, m_strokeTime, [this](float percent) { ShowGauge(percent); });
+		m_gaugePercent = std::min(before + m_gaugeAddPerTap, 100.0f);
 		if (m_gaugePercent >= 100) Start(Jackpot());
 	}
 
@@ -71,10 +67,7 @@ private:
 		}
 		co_await Until([this] { return !Owner()->Tweener().IsPlaying(); });
 		co_await Seconds(0.2f);
-		for (float left = 1; left > 0; left -= 4 * StepTime) {
-			ShowGauge(left * 100);
-			co_await NextStep();
-		}
+		co_await Glide(100, 0, 0.25f, [this](float percent) { ShowGauge(percent); });
 		m_gaugePercent = 0;
 		m_jackpot = false;
 		StopSound("jackpot_hit", true);

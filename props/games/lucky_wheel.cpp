@@ -1,5 +1,4 @@
 #include "engine/classes.h"
-#include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/random.h"
 #include "props/behaviours/spawner_pool.h"
@@ -16,7 +15,6 @@ class FblLuckyWheel : public FblComponentActive, public IUpdateableComponent, pu
 	Ref<SceneObject> m_prizeParent; // with a group of prizes for each field
 	Ref<FblSurfacePart> m_prizeSurface;
 	float m_currentRps = 0, m_speedReduction = 0; // turns per second, and how many of them it loses in a second
-	bool m_gettingReward = false;
 	std::vector<std::vector<Ref<FblObject>>> m_prizeList;
 	RoutineHandle m_spinningRoutine;
 
@@ -47,19 +45,13 @@ private:
 	}
 
 	Routine InitiateSpinning(float maxSpeed) {
-		float start = m_currentRps;
-		for (float time = 0; time < m_timeToMaxSpeed; time += StepTime) {
-			m_currentRps = std::lerp(start, maxSpeed, time / m_timeToMaxSpeed);
-			co_await NextStep();
-		}
-		m_currentRps = maxSpeed;
+		co_await Glide(m_currentRps, maxSpeed, m_timeToMaxSpeed, [this](float speed) { m_currentRps = speed; });
 		m_speedReduction = maxSpeed / RandomFloat(2, 3);
 		co_await Until([this] { return m_currentRps <= 0; });
 		m_speedReduction = 0;
 		co_await Seconds(0.1f);
 		StopSound("wheel_spinner", true);
-		GetPrize(FieldAtPointer());
-		co_await Until([this] { return !m_gettingReward; });
+		co_await Finished(Start(GetPrize(FieldAtPointer())));
 		co_await Seconds(0.25f);
 	}
 	int FieldAtPointer() const {
@@ -67,19 +59,16 @@ private:
 		return int((angle < 0 ? angle + 360 : angle) / 360 * m_numberSeparation);
 	}
 
-	void GetPrize(int index) {
-		if (index >= int(m_prizeList.size())) return;
+	Routine GetPrize(int index) {
+		if (index >= int(m_prizeList.size())) co_return;
 		auto& prizes = m_prizeList[index];
-		if (prizes.empty()) return LogInfo("You got nothing because the all prize was taken");
-		m_gettingReward = true;
+		if (prizes.empty()) co_return LogInfo("You got nothing because the all prize was taken");
 		PlaySound("jackpot_hit", true);
-		Owner()->Tweener().PlayOrGoOn("tw_prize", [this, &prizes] {
-			StopSound("jackpot_hit", true);
-			Ref<FblObject> prize = prizes.front();
-			prizes.erase(prizes.begin());
-			if (prize && m_prizeSurface) Serve(*prize, *m_prizeSurface);
-			m_gettingReward = false;
-		});
+		co_await Owner()->Tweener().Played("tw_prize");
+		StopSound("jackpot_hit", true);
+		Ref<FblObject> prize = prizes.front();
+		prizes.erase(prizes.begin());
+		if (prize && m_prizeSurface) Serve(*prize, *m_prizeSurface);
 	}
 };
 

@@ -3,6 +3,7 @@
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/drag_listeners.h"
 #include "roleplay/interaction/water_area.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
@@ -29,11 +30,11 @@ public:
 	void OnStartGame() override {
 		SceneObject* water = Owner()->RootTransform().GetParent();
 		auto* part = water ? water->Get<FblPlaceColliderPart>() : nullptr;
-		if (part && StringExt::Contains(water->name, "DeepWaterPlaceColliderPart")) Float(part);
+		if (part && StringExt::Contains(water->name, Constants::ColliderDeepWater)) Float(part);
 	}
 
 	void OnPlaceSubmit(const ColliderTriggerData& contact) override {
-		if (contact.place.find("DeepWaterPlaceColliderPart") == std::string::npos) return;
+		if (contact.place.find(Constants::ColliderDeepWater) == std::string::npos) return;
 		PlaySound("fish_to_water");
 		Float(contact.collidedPart2);
 	}

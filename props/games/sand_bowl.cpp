@@ -1,6 +1,7 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
 #include "props/behaviours/tilt_in_hand.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
@@ -57,7 +58,7 @@ private:
 
 // A sack that leans over in the hand, and pours over a bowl.
 class FblSandBag : public TiltInHand, public IUpdateableComponent {
-	static constexpr const char* m_colliderId = "SandBucketCollider";
+	static constexpr const char* m_colliderId = Constants::ColliderSandBeachBucket;
 	static constexpr float m_fillPower = 0.8f;
 	float m_dragRotation = -45, m_pourRotation = -120;
 	Ref<FblSandBowl> m_currentBucket;

@@ -65,7 +65,7 @@ public:
 		PuffAt(*Owner());
 	}
 	void OnTap(Collider2D&) override {
-		if (!m_isBusy && m_isFilledWithSand) PourSand();
+		if (!m_isBusy && m_isFilledWithSand && CanPourHere()) Start(PourSand());
 	}
 
 private:
@@ -89,15 +89,14 @@ private:
 		}
 		return nullptr;
 	}
-	void PourSand() {
-		if (!CanPourHere()) return;
+	Routine PourSand() {
 		SetBusy(true);
 		GameController()->GetLayerController().SetLastSibling(*Owner());
 		Start(SpawnSandCastle());
-		Owner()->Tweener().PlayOrGoOn(m_twPour, [this] {
-			FillWithSand(false);
-			Owner()->Tweener().PlayOrGoOn(m_twNormalize, [this] { StandHere(); });
-		});
+		co_await Owner()->Tweener().Played(m_twPour);
+		FillWithSand(false);
+		co_await Owner()->Tweener().Played(m_twNormalize);
+		StandHere();
 	}
 	Routine SpawnSandCastle() {
 		co_await Seconds(m_castleTime);

@@ -3,6 +3,7 @@
 #include "roleplay/interaction/draggable.h"
 #include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/stickable.h"
+#include "roleplay/scene/constants.h"
 
 namespace Tollmarrow::FablionWorld {
 using namespace Kestrane;
@@ -20,7 +21,7 @@ public:
 	void InitComponent() override { ToggleTanks(false, false); }
 	void ToggleTanks(bool isOpen, bool withSound) {
 		if (m_openTankSprite) m_openTankSprite->color.a = isOpen ? 1 : 0;
-		if (withSound) PlaySound(isOpen ? "open_metal_door" : "close_metal_door");
+		if (withSound) PlaySound(isOpen ? Constants::DefaultMetalDoorOpenSound : Constants::DefaultMetalDoorCloseSound);
 	}
 };
 

@@ -5,6 +5,7 @@
 #include "roleplay/interaction/draggable.h"
 #include "roleplay/interaction/stickable.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Tollmarrow::FablionWorld {
@@ -69,8 +70,9 @@ private:
 			if (wheel) wheel->color.a = m_isPop ? 1 : 0;
 	}
 	void ApplyWheel() {
-		SpritePtr normal = LoadSprite("Sprites/" + m_wheelsNormalPathSuffix + std::to_string(m_wheelType));
-		SpritePtr flat = LoadSprite("Sprites/" + m_wheelsPopPathSuffix + std::to_string(m_wheelType));
+		SpritePtr normal =
+			LoadSprite(Constants::ResourcesSprite + m_wheelsNormalPathSuffix + std::to_string(m_wheelType));
+		SpritePtr flat = LoadSprite(Constants::ResourcesSprite + m_wheelsPopPathSuffix + std::to_string(m_wheelType));
 		for (SpriteRenderer* wheel : {m_frontWheelNormal.Get(), m_backWheelNormal.Get()})
 			if (wheel) wheel->sprite = normal;
 		for (SpriteRenderer* wheel : {m_frontWheelPop.Get(), m_backWheelPop.Get()})

@@ -10,9 +10,9 @@
 namespace Kestrane::Fablion {
 
 // The flat part under a wheel: smaller with every stroke of the pump.
-class FblFlatTire : public FblComponentActive, public IUpdateableComponent {
+class FblFlatTire : public FblComponentActive {
 	Ref<SpriteRenderer> m_sprite;
-	std::shared_ptr<InterpolationVec2> m_interVec;
+	RoutineHandle m_shrinking;
 
 public:
 	bool IsDone = false;
@@ -21,20 +21,13 @@ public:
 		FblComponentActive::Authored(f);
 		f("m_sprite", m_sprite);
 	}
-	void UpdateComponent(float dt) override {
-		if (auto scaler = m_interVec) scaler->Run(dt); // its end drops it
-	}
 
 	void Pump(int totalPumpingTime) {
 		if (!m_sprite) return;
-		Vector2 from = m_sprite->Object().LocalScale().XY();
-		float step = 1.0f / float(totalPumpingTime);
-		m_interVec = std::make_shared<InterpolationVec2>(from, from - Vector2{step, step}, 0.3f);
-		m_interVec->OnLerp([this](Vector2 scale) {
-			if (scale.x < 0 || scale.y < 0) scale = {};
-			if (m_sprite) m_sprite->Object().SetLocalScale({scale.x, scale.y, 1});
-		});
-		m_interVec->OnDone([this] { m_interVec = nullptr; });
+		float from = m_sprite->Object().LocalScale().x, to = std::max(from - 1.0f / float(totalPumpingTime), 0.0f);
+		Restart(m_shrinking, Glide(from, to, 0.3f, [this](float scale) {
+			if (m_sprite) m_sprite->Object().SetLocalScale({scale, scale, 1});
+		}));
 	}
 	void OnDonePumpFlatTire() {
 		IsDone = true;

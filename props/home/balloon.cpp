@@ -2,6 +2,7 @@
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/layer_controller.h"
 #include "roleplay/interaction/main_camera.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
@@ -17,7 +18,7 @@ public:
 		if (way > 0) Rise(std::min(m_speed * dt, way));
 	}
 	bool IsValidToCollide(FblPlaceColliderPart& place) override { // it lies on no table
-		return !place.Object().name.ends_with("SurfaceCol");
+		return !place.Object().name.ends_with(Constants::SurfaceColliderName);
 	}
 	void Settle() override { Rise(WayToCeiling()); } // where the child finds it tomorrow
 

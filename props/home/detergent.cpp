@@ -2,18 +2,18 @@
 #include "engine/particles.h"
 #include "framework/string_ext.h"
 #include "roleplay/interaction/collision_controller.h"
-#include "tween/interpolation.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
 // A bottle that tilts and pours while it is held over a place called "DetergentPlace...".
-class FblDetergent : public FblComponentActive, public IMoveColliderTrigger, public IUpdateableComponent {
+class FblDetergent : public FblComponentActive, public IMoveColliderTrigger {
 	static constexpr float m_pourRotation = 40, m_pourRotateInterval = 0.2f;
-	static constexpr const char* m_pourTween = "tw_pour_rotation";
+	static constexpr const char* m_pourTween = Constants::TwPourRotationName;
 
 	Ref<ParticleSystem> m_particle;
 	bool m_isReverse = false; // tilts the other way
-	std::shared_ptr<InterpolationFloat> m_endPourTweenRotation;
+	RoutineHandle m_standUp;
 
 public:
 	void Authored(Fields& f) override {
@@ -33,9 +33,6 @@ public:
 	void OnExitPlace(const ColliderTriggerData& data) override {
 		if (IsForDetergent(data.place)) SetPour(false);
 	}
-	void UpdateComponent(float dt) override {
-		if (m_endPourTweenRotation) m_endPourTweenRotation->Run(dt);
-	}
 
 private:
 	SceneObject* Part() const { return Owner()->Parts().Trans(); }
@@ -46,7 +43,7 @@ private:
 
 	void SetPour(bool isPouring) {
 		Owner()->Tweener().StopTween(m_pourTween);
-		m_endPourTweenRotation = nullptr;
+		m_standUp.Stop();
 		if (isPouring) {
 			PlaySound("detergent_pour");
 			Owner()->Tweener().PlayTween(m_pourTween);
@@ -61,9 +58,7 @@ private:
 	void StandUp() {
 		if (!Part()) return;
 		float angle = std::remainder(Part()->LocalAngle(), 360.0f);
-		m_endPourTweenRotation = std::make_shared<InterpolationFloat>(angle, 0, 0.1f);
-		m_endPourTweenRotation->OnLerp([this](float tilt) { Part()->SetLocalAngle(tilt); });
-		m_endPourTweenRotation->OnDone([this] { m_endPourTweenRotation = nullptr; });
+		m_standUp = Start(Glide(angle, 0, 0.1f, [this](float tilt) { Part()->SetLocalAngle(tilt); }));
 	}
 };
 

@@ -3,6 +3,7 @@
 #include "props/home/door.h"
 #include "props/home/safe_box.h"
 #include "roleplay/authoring/pictures.h"
+#include "roleplay/scene/constants.h"
 #include "tween/tween_components.h"
 
 namespace Kestrane::Fablion {
@@ -43,7 +44,7 @@ static Vector2 PointOf(const Rect& box, Vector2 side = {}) {
 
 static SceneObject& AddLeaf(
 	SceneObject& door, const std::string& name, const SpritePtr& picture, Vector2 hinge, Vector2 middle) {
-	SceneObject& leaf = AddChild(door, name, hinge, "UserInput");
+	SceneObject& leaf = AddChild(door, name, hinge, Constants::LayerUserInput);
 	AddPicture(leaf, "Picture", picture, middle - hinge, 1);
 	auto& box = leaf.Add<BoxCollider2D>();
 	box.size = {picture->visible.width, picture->visible.height};
@@ -159,7 +160,7 @@ public:
 		DoorData leaf = BuildDoor(object, m_leaf, picture);
 		auto& box = object.Add<FblSafeBox>();
 		box.m_isOpen = leaf.m_isOpen;
-		box.m_tapOpen = &AddArea(object, "TapArea", *leaf.m_doorOpenTapAreas[0]);
+		box.m_tapOpen = &AddArea(object, Constants::UserTapAreaName, *leaf.m_doorOpenTapAreas[0]);
 		box.m_tapClose = &AddArea(object, "TapAreaOpen", *leaf.m_doorCloseTapAreas[0]);
 		box.m_openSfx = m_openSound, box.m_closeSfx = m_closeSound;
 		box.m_hideCoverAreaWhenClose = true;
@@ -182,7 +183,7 @@ private:
 			low = {std::min(low.x, body.x), std::min(low.y, body.y)};
 			high = {std::max(high.x, body.x + body.width), std::max(high.y, body.y + body.height)};
 		}
-		SceneObject& area = AddChild(*object.FindChild("Parts"), name, (low + high) / 2, "UserInput");
+		SceneObject& area = AddChild(*object.FindChild("Parts"), name, (low + high) / 2, Constants::LayerUserInput);
 		area.Add<BoxCollider2D>().size = high - low;
 		return area.Add<FblTapArea>();
 	}

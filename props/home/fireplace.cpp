@@ -10,7 +10,7 @@ namespace Kestrane::Fablion {
 
 // A fire that flickers, crackles and throws sparks. It smokes when it's put out. One that is a cooker, too, cooks while
 // it burns, and takes nothing but food and pots.
-class FblFireplace : public FblTapLight, public IObjFallIntoSurfaceChecker {
+class FblFireplace : public FblTapLight, public IUpdateableComponent, public IObjFallIntoSurfaceChecker {
 	static constexpr float m_animationInterval = 0.1f;
 	std::vector<SpritePtr> m_spriteAnimation;
 	Ref<SpriteRenderer> m_mainSprite;
@@ -31,7 +31,6 @@ public:
 		return thing.GetFblComponent<ICookable>() || thing.GetFblComponent<FblCookware>();
 	}
 	void UpdateComponent(float dt) override {
-		FblTapLight::UpdateComponent(dt);
 		ctr -= dt;
 		if (ctr > 0 || m_spriteAnimation.empty() || !m_mainSprite) return;
 		index = (index + 1) % m_spriteAnimation.size();

@@ -10,15 +10,9 @@ void FblTapLight::Authored(Fields& f) {
 	f("m_sprites", m_sprites), f("m_defaultOn", m_isOn);
 }
 
-void FblTapLight::UpdateComponent(float dt) {
-	if (m_interFade) m_interFade->Run(dt);
-}
-
 void FblTapLight::Switch() {
 	if (m_isOn) PlaySound(IsFlame() ? "fire_start" : "tap_light");
-	m_interFade =
-		m_isOn ? std::make_shared<InterpolationFloat>(0, 1, 0.1f) : std::make_shared<InterpolationFloat>(1, 0, 0.05f);
-	m_interFade->OnLerp([this](float alpha) { SetAlpha(alpha); });
+	Restart(m_fade, Glide(!m_isOn, m_isOn, m_isOn ? 0.1f : 0.05f, [this](float alpha) { SetAlpha(alpha); }));
 }
 
 bool FblTapLight::IsFlame() const {

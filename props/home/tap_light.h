@@ -2,15 +2,13 @@
 
 #include "engine/draw.h"
 #include "props/behaviours/tap_switch.h"
-#include "tween/interpolation.h"
 
 namespace Kestrane::Fablion {
 
 // A lamp, candle or fire: its glow fades in and out.
-class FblTapLight : public FblTapSwitch, public IUpdateableComponent {
+class FblTapLight : public FblTapSwitch {
 public:
 	void Authored(Fields& f) override;
-	void UpdateComponent(float dt) override;
 
 protected:
 	void Switch() override;
@@ -21,7 +19,7 @@ private:
 	void SetAlpha(float alpha);
 
 	std::vector<Ref<SpriteRenderer>> m_sprites;
-	std::shared_ptr<InterpolationFloat> m_interFade;
+	RoutineHandle m_fade;
 };
 
 } // namespace Kestrane::Fablion

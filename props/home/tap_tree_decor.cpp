@@ -20,12 +20,7 @@ public:
 	void AfterInitComponent() override { ShowAtOnce(); }
 
 	void OnTap(Collider2D&) override {
-		if (m_isBusy) return;
-		PlaySounds({m_buttonSfx});
-		m_index = (m_index + 1) % count;
-		m_isBusy = true;
-		Owner()->Tweener().PlayOrGoOn(
-			m_tweenHide, [this] { Owner()->Tweener().PlayOrGoOn(ShownBy(), [this] { m_isBusy = false; }); });
+		if (!m_isBusy) Start(ShowNext());
 	}
 
 	void Saved(Fields& f) override { f("m_index", m_index); }
@@ -35,6 +30,14 @@ public:
 	}
 
 private:
+	Routine ShowNext() {
+		m_isBusy = true;
+		PlaySounds({m_buttonSfx});
+		m_index = (m_index + 1) % count;
+		co_await Owner()->Tweener().Played(m_tweenHide);
+		co_await Owner()->Tweener().Played(ShownBy());
+		m_isBusy = false;
+	}
 	std::string ShownBy() const { return m_tweenShowPrefix + std::to_string(m_index); }
 	void ShowAtOnce() {
 		Owner()->Tweener().ShowEnd(m_tweenHide);

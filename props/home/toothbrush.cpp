@@ -3,6 +3,7 @@
 #include "engine/resources.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
@@ -21,7 +22,9 @@ class FblToothbrush : public FblComponentActive, public IUpdateableComponent, pu
 protected:
 	std::optional<Timer> m_sfxTimer; // until it's heard again
 
-	virtual bool ColliderCheck(const ColliderTriggerData& contact) { return contact.place == "MouthEat"; }
+	virtual bool ColliderCheck(const ColliderTriggerData& contact) {
+		return contact.place == Constants::ColliderPlaceMouthEatName;
+	}
 	virtual void PlaySfx() { PlaySound("brush"); }
 	virtual void SetTimer() { m_sfxTimer.emplace(0.5f); }
 

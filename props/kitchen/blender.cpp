@@ -19,11 +19,10 @@ class FblJuicer : public FblDrinkRefillPitcher,
 				  public IUnmoveColliderDisabler {
 	static constexpr float m_blenderTime = 1.2f;
 	Ref<FblTapArea> m_button;
-	Knob m_knob;
 	std::vector<Ref<FblFruit>> m_fruitInside; // in the order in which they came
 	std::vector<std::string> m_colorCombined; // of all fruit in the present juice: "255#128#0"
-	std::shared_ptr<InterpolationFloat> m_blending;
 	std::string m_shakeId, m_shakeStopId;
+	bool m_isBlending = false;
 
 public:
 	void Authored(Fields& f) override {
@@ -41,41 +40,35 @@ public:
 	}
 
 	void Saved(Fields& f) override {
-		bool isBlending = m_blending != nullptr;
 		FblDrinkRefillPitcher::Saved(f);
-		f("m_colorCombined", m_colorCombined), f.Flag("m_isBlending", isBlending);
-		m_wasBlending = isBlending;
+		f("m_colorCombined", m_colorCombined), f.Flag("m_isBlending", m_isBlending);
 	}
 	void OnStartGame() override {
+		bool wasBlending = std::exchange(m_isBlending, false);
 		Owner()->Parenting().Loop([this](FblObject& held) { Take(held); });
-		if (std::exchange(m_wasBlending, false) && !m_fruitInside.empty()) { // it was left meanwhile
+		if (wasBlending && !m_fruitInside.empty()) { // it was left meanwhile
 			MoveTexture(0);
 			m_texture->color = ToColor(JuiceColor());
 			DoneBlending();
 		}
 	}
-	void UpdateComponent(float dt) override {
-		FblDrinkRefillPitcher::UpdateComponent(dt);
-		m_knob.Update(dt);
-		if (auto blending = m_blending) blending->Run(dt);
-	}
 
 	// ---- Fruit
 
-	bool IsValidFallingObj(FblObject& object) override { return !m_blending && object.GetFblComponent<FblFruit>(); }
+	bool IsValidFallingObj(FblObject& object) override { return !m_isBlending && object.GetFblComponent<FblFruit>(); }
 	void OnSelectedSurface(IGravityable&) override {}
 	void OnObjectLanded(IGravityable& landed) override { Take(*landed.Owner()); }
 	void OnObjectRemoved(IGravityable* removed) override {
 		auto* fruit = removed ? removed->Owner()->GetFblComponent<FblFruit>() : nullptr;
 		if (!fruit) return;
 		ShowOnlyInside(*fruit, false);
-		if (!m_blending) std::erase(m_fruitInside, fruit);
+		if (!m_isBlending) std::erase(m_fruitInside, fruit);
 	}
 
 	// ---- Juice
 
 	void OnTap(Collider2D&) override {
-		if (!m_blending && m_texture) StartBlender();
+		if (!m_isBlending && m_texture) Start(Blend());
 	}
 
 protected:
@@ -91,14 +84,14 @@ private:
 		auto* fruit = object.GetFblComponent<FblFruit>();
 		if (!fruit || std::ranges::find(m_fruitInside, fruit, &Ref<FblFruit>::Get) != m_fruitInside.end()) return;
 		ShowOnlyInside(*fruit, true);
-		if (!m_blending) m_fruitInside.push_back(fruit); // what falls in meanwhile waits for the next time
+		if (!m_isBlending) m_fruitInside.push_back(fruit); // what falls in meanwhile waits for the next time
 	}
 	static void ShowOnlyInside(FblFruit& fruit, bool isInside) {
 		if (fruit.m_mainSprite)
 			fruit.m_mainSprite->mask = isInside ? MaskInteraction::VisibleInside : MaskInteraction::None;
 	}
 
-	void StartBlender() {
+	Routine Blend() {
 		std::erase_if(m_fruitInside, [](FblFruit* fruit) { return !fruit; });
 		bool isEmpty = m_colorCombined.empty();
 		if (!m_fruitInside.empty()) m_drinkID = m_fruitInside[0]->m_fruitID;
@@ -114,18 +107,17 @@ private:
 		float level = isEmpty ? TextureEmptyTargetY() : Level();
 		std::vector<Vector2> places;
 		for (FblFruit* fruit : m_fruitInside) places.push_back(fruit->Owner()->RootTransform().LocalPos());
-		m_blending = std::make_shared<InterpolationFloat>(0, 1, m_blenderTime);
-		m_blending->OnLerp([=, this](float share) {
-			if (!m_blending || m_fruitInside.empty()) return; // the last call comes after the end
+		auto grind = [=, this](float share) {
+			if (m_fruitInside.empty()) return;
 			for (size_t i = 0; i < m_fruitInside.size(); i++)
 				if (FblFruit* fruit = m_fruitInside[i])
 					fruit->Owner()->RootTransform().SetLocalPos(places[i] + Vector2{0, TextureEmptyTargetY() * share});
 			MoveTexture(level * (1 - share));
-		});
-		m_blending->OnDone([this] {
-			m_blending = nullptr;
-			DoneBlending();
-		});
+		};
+		m_isBlending = true;
+		co_await Glide(0, 1, m_blenderTime, grind);
+		m_isBlending = false;
+		DoneBlending();
 	}
 	void DoneBlending() {
 		IsPourDisabled = false;
@@ -143,7 +135,7 @@ private:
 	}
 
 	void SwitchOn(bool isOn) {
-		m_knob.Turn(m_button, isOn);
+		TurnKnob(m_button, isOn);
 		Owner()->Tweener().StopTween(isOn ? m_shakeStopId : m_shakeId);
 		Owner()->Tweener().PlayExistingTween({isOn ? m_shakeId : m_shakeStopId});
 		if (!isOn) return StopSound("blender", true);
@@ -165,8 +157,6 @@ private:
 		auto mean = [&](int sum) { return uint8_t(std::clamp(sum / count, 0, 255)); };
 		return {mean(red), mean(green), mean(blue), 255};
 	}
-
-	bool m_wasBlending = false; // when it was saved
 };
 
 COMPONENT(FblJuicer)

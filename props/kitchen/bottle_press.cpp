@@ -66,11 +66,15 @@ private:
 		if (product == m_bottlingData.end()) return;
 		PlaySound("drink_machine_lever", true);
 		PlaySound("machine_press", true);
-		m_isBusy = true;
 		m_emptyBottle->SetDragActive(false);
 		Start(Label(product->m_prefabPath));
-		Owner()->Tweener().PlayOrGoOn(m_startLabeltween,
-			[this] { Owner()->Tweener().PlayOrGoOn(m_stopLabelTween, [this] { m_isBusy = false; }); });
+		Start(Press());
+	}
+	Routine Press() {
+		m_isBusy = true;
+		co_await Owner()->Tweener().Played(m_startLabeltween);
+		co_await Owner()->Tweener().Played(m_stopLabelTween);
+		m_isBusy = false;
 	}
 	Routine Label(std::string path) {
 		co_await Seconds(0.5f);

@@ -4,6 +4,7 @@
 #include "props/behaviours/spawner_pool.h"
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
@@ -65,7 +66,7 @@ private:
 			if (hidden) hidden->SetActive(!isOpen);
 		if (m_display) m_display->SetIsActive(!isOpen);
 		if (!withSound) return;
-		PlaySound(isOpen ? "open_fridge" : "close_fridge");
+		PlaySound(isOpen ? Constants::DefaultFridgeDoorOpenSound : Constants::DefaultFridgeDoorCloseSound);
 		if (!m_smokeParticle) return;
 		if (isOpen) m_smokeParticle->Play();
 		else m_smokeParticle->Stop();

@@ -2,6 +2,7 @@
 #include "engine/particles.h"
 #include "roleplay/interaction/gravityable.h"
 #include "roleplay/model/object.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
@@ -13,7 +14,7 @@ void FblCooker::Authored(Fields& f) {
 void FblCooker::InitComponent() {
 	SetSmokeActive(false);
 	SceneObject* surface = Owner()->Object().Find("Parts/CookerSurfacePart"); // so that it wobbles with the pictures
-	if (!surface) surface = Owner()->Object().FindChild("CookerSurfacePart");
+	if (!surface) surface = Owner()->Object().FindChild(Constants::CookerSurface);
 	m_cookerSurface = surface ? surface->Get<FblSurfacePart>() : nullptr;
 }
 

@@ -5,6 +5,7 @@
 #include "roleplay/interaction/drag_listeners.h"
 #include "roleplay/interaction/draggable.h"
 #include "roleplay/interaction/user_input.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 #include "tween/tween_components.h"
@@ -24,10 +25,10 @@ public:
 		f("m_cottonCandyIndex", m_cottonCandyIndex), f("m_particle", m_particle);
 	}
 	void OnDragged(const ColliderTriggerData& data) override {
-		if (data.place.starts_with("CottonCandyHole")) SetPour(true);
+		if (data.place.starts_with(Constants::ColliderCottonCandyHole)) SetPour(true);
 	}
 	void OnExitPlace(const ColliderTriggerData& data) override {
-		if (data.place.starts_with("CottonCandyHole")) SetPour(false);
+		if (data.place.starts_with(Constants::ColliderCottonCandyHole)) SetPour(false);
 	}
 	void OnEndDrag() override { SetPour(false); }
 
@@ -119,7 +120,7 @@ public:
 
 private:
 	static FblCottonCandyJar* JarOver(const ColliderTriggerData& data) {
-		bool isOver = data.place == "CottonCandyHole" && data.IsMover(ObjectType::CottonCandyJar);
+		bool isOver = data.place == Constants::ColliderCottonCandyHole && data.IsMover(ObjectType::CottonCandyJar);
 		return isOver ? data.mover.GetFblComponent<FblCottonCandyJar>() : nullptr;
 	}
 	FblCottonCandyStick* Stick() const {
@@ -129,7 +130,8 @@ private:
 	}
 
 	void MakeCandy(Ref<FblCottonCandyStick> stick) {
-		SceneObject* candy = LoadTemplate("Prefabs/Objects/" + m_cottonCandyPath + char('A' + m_candyIndex - 1));
+		SceneObject* candy =
+			LoadTemplate(Constants::ResourceObjects + m_cottonCandyPath + char('A' + m_candyIndex - 1));
 		if (stick && candy)
 			GameController()->m_runtimeObjectCreator->CreatePendingFblObject(
 				candy, stick->m_spawnPlace, {}, "", true, false, [](FblObject* created) {

@@ -18,24 +18,17 @@ void FblDrinkRefillPitcher::InitComponent() {
 		Constants::TwDrinkPourName, TargetType::Transform, *m_part, {RotationData(tilt, m_pourRotateInterval)}));
 }
 
-void FblDrinkRefillPitcher::UpdateComponent(float dt) {
-	FblDrinkBaseRefillable::UpdateComponent(dt);
-	if (auto straighten = m_endPourTweenRotation) straighten->Run(dt);
-}
-
 void FblDrinkRefillPitcher::SetPouring(bool isPouring) {
 	if (IsEmpty() || IsPouring == isPouring) return;
 	IsPouring = isPouring;
 	Owner()->Tweener().StopTween(Constants::TwDrinkPourName);
-	m_endPourTweenRotation = nullptr;
+	m_standUp.Stop();
 	if (isPouring) {
 		PlaySounds({{"pour", true, 0, ""}});
 		Owner()->Tweener().PlayTween(Constants::TwDrinkPourName);
 	} else if (m_part) {
-		float angle = std::remainder(m_part->LocalAngle(), 360.0f);
-		m_endPourTweenRotation = std::make_shared<InterpolationFloat>(angle, 0, m_straightenInterval);
-		m_endPourTweenRotation->OnLerp([this](float now) { m_part->SetLocalAngle(now); });
-		m_endPourTweenRotation->OnDone([this] { m_endPourTweenRotation = nullptr; });
+		float tilt = std::remainder(m_part->LocalAngle(), 360.0f);
+		m_standUp = Start(Glide(tilt, 0, m_straightenInterval, [this](float now) { m_part->SetLocalAngle(now); }));
 	}
 }
 

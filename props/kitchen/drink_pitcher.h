@@ -9,7 +9,6 @@ class FblDrinkRefillPitcher : public FblDrinkBaseRefillable {
 public:
 	void Authored(Fields& f) override;
 	void InitComponent() override;
-	void UpdateComponent(float dt) override;
 	void SetPouring(bool isPouring) override;
 	bool CanFill() const override { return m_isUnlimited || !IsEmpty(); }
 
@@ -22,7 +21,7 @@ protected:
 private:
 	static constexpr float m_pourRotation = 40, m_pourRotateInterval = 0.2f, m_straightenInterval = 0.1f;
 	PourDirection m_pourDirection = PourDirection::PourLeft;
-	std::shared_ptr<InterpolationFloat> m_endPourTweenRotation;
+	RoutineHandle m_standUp;
 };
 
 } // namespace Kestrane::Fablion

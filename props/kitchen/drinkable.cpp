@@ -28,7 +28,6 @@ void FblDrinkable::InitComponent() {
 
 void FblDrinkable::Saved(Fields& f) {
 	FblDrinkBaseRefillable::Saved(f);
-	if (!m_additionalToppings.empty() && m_additionalToppings[0]) m_toppingsDone = m_additionalToppings[0]->color.a < 1;
 	f("m_toppingsDone", m_toppingsDone), f("m_drinkTimer", m_drinkTimer);
 }
 
@@ -40,7 +39,6 @@ void FblDrinkable::OnLoaded() {
 void FblDrinkable::UpdateComponent(float dt) {
 	FblDrinkBaseRefillable::UpdateComponent(dt);
 	if (m_isDrinking) Drink(dt);
-	if (auto fade = m_interToppingsAlpha) fade->Run(dt);
 }
 
 bool FblDrinkable::IsEmpty() const {
@@ -51,7 +49,7 @@ bool FblDrinkable::SetDrink(bool isDrink) {
 	if (isDrink && IsEmpty()) return false;
 	m_isDrinking = isDrink;
 	Tilt(isDrink);
-	if (isDrink) FadeToppings();
+	if (isDrink && !m_toppingsDone) Start(FadeToppings());
 	else StopSound(Constants::DefaultDrinkSound);
 	return m_isDrinking;
 }
@@ -77,15 +75,9 @@ void FblDrinkable::DoneDrink() {
 	if (GameController()) GameController()->GetDrinkController().OnDoneDrink(*this);
 }
 
-void FblDrinkable::FadeToppings() {
-	if (m_toppingsDone || m_interToppingsAlpha || !m_additionalToppings[0]) return;
-	m_interToppingsAlpha =
-		std::make_shared<InterpolationFloat>(m_additionalToppings[0]->color.a, 0, m_toppingsFadeOutInterval);
-	m_interToppingsAlpha->OnLerp([this](float alpha) { SetToppingsAlpha(alpha); });
-	m_interToppingsAlpha->OnDone([this] {
-		m_interToppingsAlpha = nullptr;
-		m_toppingsDone = true;
-	});
+Routine FblDrinkable::FadeToppings() {
+	m_toppingsDone = true;
+	co_await Glide(1, 0, m_toppingsFadeOutInterval, [this](float alpha) { SetToppingsAlpha(alpha); });
 }
 
 void FblDrinkable::SetToppingsAlpha(float alpha) {

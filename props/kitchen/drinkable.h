@@ -31,7 +31,7 @@ protected:
 private:
 	void Drink(float dt);
 	void DoneDrink();
-	void FadeToppings();
+	Routine FadeToppings();
 	void SetToppingsAlpha(float alpha);
 	void Tilt(bool isToMouth);
 
@@ -39,7 +39,6 @@ private:
 						   m_drinkTimerTarget = 2, m_toppingsFadeOutInterval = 0.5f;
 	PourDirection m_pourDirection = PourDirection::PourLeft;
 	std::vector<Ref<SpriteRenderer>> m_additionalToppings; // gone with the first sip
-	std::shared_ptr<InterpolationFloat> m_interToppingsAlpha;
 	bool m_toppingsDone = false, m_isDrinking = false;
 	float m_drinkTimer = 0;
 };

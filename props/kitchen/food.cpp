@@ -6,9 +6,9 @@
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/drag_listeners.h"
 #include "roleplay/model/prefab_path.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
-#include "tween/interpolation.h"
 
 namespace Kestrane::Fablion {
 
@@ -22,11 +22,11 @@ struct CookedResult {
 };
 
 // Turns into what it becomes in that cooker, or just gets brown.
-class FblCookFood : public FblComponentActive, public IUpdateableComponent, public ICookable {
+class FblCookFood : public FblComponentActive, public ICookable {
 	static constexpr float m_colorChangeInterval = 0.3f;
 	std::vector<Ref<SpriteRenderer>> m_foodSprites; // none: all
 	Color32 m_cookedColor{166, 95, 0, 255};
-	std::shared_ptr<InterpolationColor> m_colorChanger;
+	RoutineHandle m_browning;
 	std::vector<int> m_savedColor;
 	bool m_isCooking = false;
 
@@ -54,9 +54,6 @@ public:
 		auto byte = [&](size_t i) { return uint8_t(std::clamp(m_savedColor[i], 0, 255)); };
 		SetColor(ToColor(Color32{byte(0), byte(1), byte(2), byte(3)}));
 	}
-	void UpdateComponent(float dt) override {
-		if (auto browning = m_colorChanger) browning->Run(dt);
-	}
 
 	void Cook(CookerType type, FblCooker& cooker) override {
 		if (!cooker.CanCook() || !GameController() || m_isCooking) return;
@@ -68,7 +65,7 @@ public:
 private:
 	// A cooker may call in the middle of the objects' updates: the new one comes at their end.
 	void TurnInto(const std::string& path, FblCooker& cooker) {
-		SceneObject* cooked = LoadTemplate("Prefabs/Objects/" + path);
+		SceneObject* cooked = LoadTemplate(Constants::ResourceObjects + path);
 		if (!cooked) return;
 		m_isCooking = true;
 		bool isInDish = Owner()->Parenting().Parent() != cooker.Owner(); // it stays there
@@ -93,10 +90,9 @@ private:
 	void Brown() {
 		if (Sfx()) Sfx()->PlaySound("cooking_food", nullptr, 1, 0, false, 0.1f); // one for all that brown together
 		if (m_foodSprites.empty() || !m_foodSprites[0]) return;
-		m_colorChanger = std::make_shared<InterpolationColor>(
-			Timing(m_colorChangeInterval), m_foodSprites[0]->color, ToColor(m_cookedColor), true);
-		m_colorChanger->OnLerp([this](Color color) { SetColor(color); });
-		m_colorChanger->OnDone([this] { m_colorChanger = nullptr; });
+		Restart(m_browning,
+			Glide(m_foodSprites[0]->color, ToColor(m_cookedColor), m_colorChangeInterval,
+				[this](Color color) { SetColor(color); }));
 	}
 	void SetColor(Color color) {
 		for (SpriteRenderer* sprite : m_foodSprites)
@@ -142,14 +138,14 @@ public:
 	}
 	void OnItemDragged(const ColliderTriggerData& data) override {
 		auto* utensil = data.IsMover(ObjectType::Knife) ? data.mover.GetFblComponent<FblCookingUtensil>() : nullptr;
-		if (utensil && data.place == "ChopablePlaceColliderPart") SpawnCut(utensil->m_utensilType);
+		if (utensil && data.place == Constants::ColliderChopable) SpawnCut(utensil->m_utensilType);
 	}
 
 private:
 	void SpawnCut(CookingUtensil type) {
 		auto option = std::ranges::find(m_chopOptions, type, &ChopOption::m_utensilType);
 		if (option == m_chopOptions.end() || !GameController() || Owner()->Trashed) return;
-		SceneObject* piece = LoadTemplate("Prefabs/Objects/" + option->m_chopInto);
+		SceneObject* piece = LoadTemplate(Constants::ResourceObjects + option->m_chopInto);
 		if (!piece) return;
 		FblUnmoveColliderPart* place = Owner()->Parenting().GetUnmoveColliderPart();
 		Vector2 at = Owner()->RootTransform().LocalPos();
@@ -201,7 +197,8 @@ private:
 	static void AddCutPlace(SceneObject& object) {
 		SceneObject* picture = object.Find("Parts/Picture");
 		if (!picture) return;
-		SceneObject& part = AddChild(object, "ChopablePlaceColliderPart", picture->LocalPosition().XY(), "Collider");
+		SceneObject& part =
+			AddChild(object, Constants::ColliderChopable, picture->LocalPosition().XY(), Constants::LayerCollider);
 		part.Add<SortingGroup>();
 		auto& box = part.Add<BoxCollider2D>();
 		box.size = picture->Get<SpriteRenderer>()->sprite->size;

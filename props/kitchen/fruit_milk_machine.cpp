@@ -4,6 +4,7 @@
 #include "props/kitchen/milk_machine.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
@@ -31,9 +32,9 @@ public:
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		auto* fruit = data.mover.GetFblComponent<FblFruit>();
 		auto* mouth = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
-		if (!fruit || !mouth || !data.place.starts_with("MilkBottleMachinePart")) return;
+		if (!fruit || !mouth || !data.place.starts_with(Constants::ColliderMilkBottleMachinePart)) return;
 		Ref<FblObject> bottle = CreateFor(fruit->m_fruitID);
-		PlaySound("eat", true);
+		PlaySound(Constants::DefaultEatSound, true);
 		GameController()->GetDestructionController().StickAndDestroy(
 			*data.collidedPart1, *mouth, [machine = Ref(this), bottle] {
 				if (machine && bottle) machine->Start(machine->SpawnJuice(bottle));

@@ -112,7 +112,6 @@ void FblDrinkBaseRefillable::SetPictures(SpriteMask& mask, SpriteRenderer& liqui
 void FblDrinkBaseRefillable::UpdateComponent(float dt) {
 	DoPouring(dt);
 	DoRefill(dt);
-	Blend(dt);
 }
 
 void FblDrinkBaseRefillable::DoRefill(float dt) {
@@ -123,15 +122,6 @@ void FblDrinkBaseRefillable::DoRefill(float dt) {
 		level = 0;
 	}
 	MoveTexture(level);
-}
-
-void FblDrinkBaseRefillable::Blend(float dt) {
-	if (m_switchDelayTimer && !m_switchDelayTimer->UpdateTimer(dt)) {
-		m_switchDelayTimer.reset();
-		TextureFadeSwitch();
-	}
-	if (auto color = m_interColor) color->Run(dt);
-	if (auto alpha = m_interAlpha) alpha->Run(dt);
 }
 
 void FblDrinkBaseRefillable::SetRefilling(FblDrinkBase& refiller, bool isRefilling) {
@@ -151,17 +141,14 @@ void FblDrinkBaseRefillable::SetRefilling(
 	m_switchToPattern = textureSprite ? textureSprite : LoadSprite(Constants::DefaultCommonDrinkTexture);
 	if (!m_texture || !m_switchToPattern) return;
 	if (m_texture->sprite && m_texture->sprite->name == m_switchToPattern->name) return ChangeColor(color);
-	if (!IsEmpty()) {
-		m_switchDelayTimer.emplace(m_textureSwitchDelay);
-		return;
-	}
+	if (!IsEmpty()) return Restart(m_switchLater, SwitchLater());
 	Show(*m_texture, m_switchToPattern);
 	m_texture->color = ToColor(color);
 }
 
 void FblDrinkBaseRefillable::Refilling(bool statement) {
 	IsRefilling = statement;
-	if (!statement) m_interColor = nullptr;
+	if (!statement) m_blend.Stop();
 }
 
 void FblDrinkBaseRefillable::StopRefilling() {
@@ -170,8 +157,8 @@ void FblDrinkBaseRefillable::StopRefilling() {
 }
 
 void FblDrinkBaseRefillable::DropBlends() {
-	m_interColor = nullptr;
-	m_switchDelayTimer.reset();
+	m_blend.Stop();
+	m_switchLater.Stop();
 }
 
 void FblDrinkBaseRefillable::DoneRefill() {
@@ -180,12 +167,12 @@ void FblDrinkBaseRefillable::DoneRefill() {
 }
 
 void FblDrinkBaseRefillable::ChangeColor(Color32 toColor) {
-	if (!m_texture || TextureColor() == toColor || m_interColor) return;
+	if (!m_texture || TextureColor() == toColor || m_blend.IsRunning()) return;
 	if (m_textureSwitchAnim) m_textureSwitchAnim->color = ToColor(toColor);
-	m_interColor =
-		std::make_shared<InterpolationColor>(Timing(m_colorChangeInterval), m_texture->color, ToColor(toColor), true);
-	m_interColor->OnLerp([this](Color color) { m_texture->color = color; });
-	m_interColor->OnDone([this] { m_interColor = nullptr; });
+	m_blend = Start(Glide(m_texture->color, ToColor(toColor), m_colorChangeInterval, [this](Color color) {
+		if (m_switch.IsRunning()) color.a = m_texture->color.a;
+		m_texture->color = color;
+	}));
 }
 
 // Pictures of different heights have their upper edges, the liquid's surface, at one height.
@@ -195,23 +182,20 @@ void FblDrinkBaseRefillable::Show(SpriteRenderer& picture, const SpritePtr& patt
 	picture.Object().SetLocalPosition({0, (maskHeight - pattern->size.y) / 2, 0});
 }
 
-void FblDrinkBaseRefillable::TextureFadeSwitch() {
-	if (m_interAlpha || !m_texture || !m_textureSwitchAnim) return;
+Routine FblDrinkBaseRefillable::SwitchLater() {
+	co_await Seconds(m_textureSwitchDelay);
+	if (!m_switch.IsRunning() && m_textureSwitchAnim) m_switch = Start(SwitchPattern());
+}
+
+Routine FblDrinkBaseRefillable::SwitchPattern() {
 	Show(*m_textureSwitchAnim, m_switchToPattern);
 	m_textureSwitchAnim->color = ToColor(m_switchToColor);
 	ChangeColor(m_switchToColor);
-	m_interAlpha = std::make_shared<InterpolationFloat>(0, 1, m_textureSwitchSpeed);
-	m_interAlpha->OnLerp([this](float alpha) {
-		if (!m_interAlpha) return; // the last one comes after OnDone
+	co_await Glide(0, 1, m_textureSwitchSpeed, [this](float alpha) {
 		m_texture->color.a = 1 - alpha;
 		m_textureSwitchAnim->color.a = alpha;
 	});
-	m_interAlpha->OnDone([this] { SetPatternSwitchBack(); });
-}
-
-void FblDrinkBaseRefillable::SetPatternSwitchBack() {
-	m_interAlpha = nullptr;
-	m_interColor = nullptr; // it would go on from the old colour
+	m_blend.Stop(); // it would go on from the old colour
 	Show(*m_texture, m_textureSwitchAnim->sprite);
 	m_texture->color = ToColor(m_switchToColor);
 	m_textureSwitchAnim->sprite = nullptr;

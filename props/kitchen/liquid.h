@@ -1,7 +1,6 @@
 #pragma once
 
 #include "roleplay/interaction/draggable.h"
-#include "tween/interpolation.h"
 
 namespace Kestrane::Fablion {
 
@@ -68,21 +67,19 @@ protected:
 
 	bool IsRefilling = false;
 	Ref<FblDrinkBase> m_refiller; // none when a machine gives the values
-	std::shared_ptr<InterpolationColor> m_interColor;
+	RoutineHandle m_blend;        // of the colours
 
 private:
 	void DoRefill(float dt);
-	void Blend(float dt);
 	void DropBlends();
 	void Show(SpriteRenderer& picture, const SpritePtr& pattern);
-	void TextureFadeSwitch();
-	void SetPatternSwitchBack();
+	Routine SwitchLater();
+	Routine SwitchPattern();
 
 	static constexpr float m_refillSpeed = 0.3f, m_textureSwitchSpeed = 0.5f, m_textureSwitchDelay = 1,
 						   m_colorChangeInterval = 1;
 	Ref<SpriteRenderer> m_textureSwitchAnim; // shows the next pattern while the old one fades
-	std::shared_ptr<InterpolationFloat> m_interAlpha;
-	std::optional<Timer> m_switchDelayTimer;
+	RoutineHandle m_switchLater, m_switch;
 	Color32 m_switchToColor;
 	SpritePtr m_switchToPattern;
 

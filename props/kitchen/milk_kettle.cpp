@@ -3,6 +3,7 @@
 #include "props/kitchen/milk_machine.h"
 #include "props/nature/animal.h"
 #include "roleplay/interaction/drag_listeners.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
@@ -11,7 +12,8 @@ class FblMilkKettle : public FblComponentActive,
 					  public IMoveColliderTrigger,
 					  public IEndDragListener,
 					  public IUpdateableComponent {
-	static constexpr const char *m_machinePart = "MilkBottleMachinePart", *m_milkingPart = "AnimalMilkingPart";
+	static constexpr const char *m_machinePart = Constants::ColliderMilkBottleMachinePart,
+								*m_milkingPart = Constants::ColliderAnimalMilkingPart;
 	Ref<FblMilkBottleMachine> m_milkBottleMachine; // it's held over
 	Ref<FblDrinkRefillPitcher> m_drinkRefillPitcher;
 	bool m_isPouring = false; // into the machine

@@ -1,6 +1,5 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
-#include "framework/timer.h"
 #include "props/home/door.h"
 #include "props/kitchen/cooker.h"
 #include "props/kitchen/knob.h"
@@ -8,13 +7,11 @@
 namespace Kestrane::Fablion {
 
 // Bakes for a while behind its shut door.
-class FblOven : public FblCooker, public IUpdateableComponent, public IUserInputTap {
+class FblOven : public FblCooker, public IUserInputTap {
 	float m_cookDuration = 3;
 	Ref<FblTapArea> m_switchButton;
 	std::vector<Ref<FblTapArea>> m_otherTapAreaForCook; // bake only when there is something in it
 	SfxData m_onCookSfx{"oven_on", ""};
-	Knob m_knob;
-	std::optional<Timer> m_cookTimer;
 
 public:
 	void Authored(Fields& f) override {
@@ -23,25 +20,19 @@ public:
 		f("m_switchButton", m_switchButton), f("m_otherTapAreaForCook", m_otherTapAreaForCook);
 		f("m_onCookSfx", m_onCookSfx);
 	}
-	void OnStartGame() override { m_knob.ShowAtOnce(m_switchButton, false); } // it may have been left while it baked
+	void OnStartGame() override { ShowKnob(m_switchButton, false); } // it may have been left while it baked
 	void OnTap(Collider2D& pressed) override {
 		if (m_isBusy) return;
 		if (IsOf(pressed, m_switchButton)) {
-			m_knob.Turn(m_switchButton, true);
-			OnStartCook();
+			TurnKnob(m_switchButton, true);
+			Start(Bake());
 		} else if (IsOther(pressed) && CookerSurface() && CookerSurface()->Object().ChildCount() > 0) {
-			OnStartCook();
+			Start(Bake());
 		}
-	}
-	void UpdateComponent(float dt) override {
-		m_knob.Update(dt);
-		if (!m_cookTimer || m_cookTimer->UpdateTimer(dt)) return;
-		m_cookTimer.reset();
-		m_knob.Turn(m_switchButton, false, [this] { OnDoneCook(); });
 	}
 
 protected:
-	void OnStartCook() {
+	Routine Bake() {
 		m_isBusy = true;
 		if (m_doorController) {
 			if (IsDoorOpen()) m_doorController->CloseDoor(0);
@@ -49,17 +40,9 @@ protected:
 		}
 		SetCanCook(true);
 		PlaySounds({m_onCookSfx}, true);
-		m_cookTimer.emplace(m_cookDuration);
-	}
-	bool IsDoorOpen() const {
-		return !m_doorController->m_doorDatas.empty() && m_doorController->m_doorDatas[0].m_isOpen;
-	}
-	bool IsOther(const Collider2D& pressed) const { return IsOfAny(pressed, m_otherTapAreaForCook); }
+		co_await Seconds(m_cookDuration);
+		co_await Finished(TurnKnob(m_switchButton, false));
 
-	Ref<FblDoor> m_doorController;
-
-private:
-	void OnDoneCook() {
 		SetCanCook(false);
 		PlaySound("oven_done");
 		StopSound(m_onCookSfx.m_sfxName, true);
@@ -69,6 +52,12 @@ private:
 		}
 		m_isBusy = false;
 	}
+	bool IsDoorOpen() const {
+		return !m_doorController->m_doorDatas.empty() && m_doorController->m_doorDatas[0].m_isOpen;
+	}
+	bool IsOther(const Collider2D& pressed) const { return IsOfAny(pressed, m_otherTapAreaForCook); }
+
+	Ref<FblDoor> m_doorController;
 };
 
 // Bakes only while its fire burns. The fire stays as it was left.
@@ -78,8 +67,7 @@ class FblOvenPizza : public FblOven {
 	Ref<SpriteRenderer> m_fireSprite;
 	SfxData m_fireOnSfx{"fire_on", ""};
 	bool m_fireIsOn = false;
-	Knob m_fireKnob;
-	std::shared_ptr<InterpolationFloat> m_interFade;
+	RoutineHandle m_fade;
 
 public:
 	void Authored(Fields& f) override {
@@ -99,26 +87,21 @@ public:
 		bool isFireSwitch = IsOf(pressed, m_fireSwitch);
 		if (isFireSwitch) ToggleFire();
 		bool isShut = m_doorController && !IsDoorOpen();
-		if (m_fireIsOn && ((isFireSwitch && isShut) || IsOther(pressed))) OnStartCook();
-	}
-	void UpdateComponent(float dt) override {
-		FblOven::UpdateComponent(dt);
-		m_fireKnob.Update(dt);
-		if (auto fade = m_interFade) fade->Run(dt);
+		if (m_fireIsOn && ((isFireSwitch && isShut) || IsOther(pressed))) Start(Bake());
 	}
 
 private:
 	void ToggleFire() {
 		m_fireIsOn = !m_fireIsOn;
 		if (m_fireIsOn) PlaySounds({m_fireOnSfx});
-		m_fireKnob.Turn(m_fireSwitch, m_fireIsOn);
+		TurnKnob(m_fireSwitch, m_fireIsOn);
 		if (!m_fireSprite) return;
-		m_interFade =
-			std::make_shared<InterpolationFloat>(m_fireSprite->color.a, m_fireIsOn ? 1 : 0, m_fireOnFadeDuration);
-		m_interFade->OnLerp([this](float alpha) { m_fireSprite->color.a = alpha; });
+		Restart(m_fade, Glide(m_fireSprite->color.a, m_fireIsOn, m_fireOnFadeDuration, [this](float alpha) {
+			m_fireSprite->color.a = alpha;
+		}));
 	}
 	void ShowAtOnce() {
-		m_fireKnob.ShowAtOnce(m_fireSwitch, m_fireIsOn);
+		ShowKnob(m_fireSwitch, m_fireIsOn);
 		if (m_fireSprite) m_fireSprite->color.a = m_fireIsOn ? 1 : 0;
 	}
 };

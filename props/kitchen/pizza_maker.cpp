@@ -4,6 +4,7 @@
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
@@ -45,7 +46,7 @@ public:
 	}
 
 	void OnItemDragged(const ColliderTriggerData& data) override {
-		if (data.place != "PizzaColliderPart" || !data.IsMover(ObjectType::Topping)) return;
+		if (data.place != Constants::ColliderPizza || !data.IsMover(ObjectType::Topping)) return;
 		if (auto* topping = data.mover.GetFblComponent<FblFoodTopping>()) ShowTopping(data.mover, topping->m_toppingID);
 	}
 	void Cook(CookerType, FblCooker& cooker) override {
@@ -65,7 +66,7 @@ private:
 		auto pulses = Owner()->Tweener().GetExistingTweens("tw_pulse");
 		std::erase_if(pulses, [&](auto& pulse) { return pulse->TweenObject() != &shown->Object(); });
 		Owner()->Tweener().PlayOnly(pulses);
-		PlaySound("stickable");
+		PlaySound(Constants::DefaultStickedSound);
 	}
 	void ShowBaked() {
 		if (m_pizzaDough) m_pizzaDough->sprite = m_cookedSprite;

@@ -3,6 +3,7 @@
 #include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/stickable.h"
 #include "roleplay/model/object.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
@@ -15,7 +16,7 @@ class FblPlate : public FblComponentActive,
 				 public ISurfaceColliderRemoved,
 				 public IUnmoveColliderDisabler {
 	static constexpr float m_rotationToVerticalPlace = 90;
-	static constexpr const char* m_verticalPlace = "VerticalPlatePlacePart";
+	static constexpr const char* m_verticalPlace = Constants::ColliderVerticalPlatePlace;
 	Ref<FblStickable> m_stickable;
 	Ref<FblSurface> m_fblSurface;
 	float m_halfWidth = 0;

@@ -1,6 +1,7 @@
 #include "engine/classes.h"
 #include "props/kitchen/cookware.h"
 #include "props/kitchen/grill.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
@@ -16,7 +17,7 @@ public:
 	}
 	void OnPlaceSubmit(const ColliderTriggerData& data) override {
 		auto* grill = data.placeOwner.GetFblComponent<FblGrill>();
-		if (!grill || !data.place.starts_with("SkewerPlace")) return;
+		if (!grill || !data.place.starts_with(Constants::ColliderSkewerArea)) return;
 		SetCanCook(grill->CanCook());
 		LieOnGrill();
 	}

@@ -1,5 +1,6 @@
 #include "props/kitchen/stove.h"
 #include "engine/classes.h"
+#include "props/kitchen/knob.h"
 
 namespace Kestrane::Fablion {
 
@@ -30,10 +31,6 @@ void FblStove::OnLoaded() {
 	}
 }
 
-void FblStove::UpdateComponent(float dt) {
-	for (SwitchButton& knob : m_switchButtons) knob.m_knob.Update(dt);
-}
-
 void FblStove::OnTap(Collider2D& pressed) {
 	for (SwitchButton& knob : m_switchButtons) {
 		if (!IsOf(pressed, knob.m_switchButton)) continue;
@@ -41,7 +38,7 @@ void FblStove::OnTap(Collider2D& pressed) {
 		knob.m_isOn = !knob.m_isOn;
 		if (knob.m_isOn) PlaySound("fire_start");
 		if (knob.m_flames) knob.m_flames->SetActive(knob.m_isOn);
-		knob.m_knob.Turn(knob.m_switchButton, knob.m_isOn);
+		TurnKnob(knob.m_switchButton, knob.m_isOn);
 		if (knob.m_cookware) knob.m_cookware->SetCanCook(knob.m_isOn);
 		return;
 	}
@@ -54,7 +51,7 @@ SwitchButton* FblStove::GetSwitchButton(const FblUnmoveColliderPart* place) {
 }
 
 void FblStove::ShowAtOnce(SwitchButton& knob) {
-	knob.m_knob.ShowAtOnce(knob.m_switchButton, knob.m_isOn);
+	ShowKnob(knob.m_switchButton, knob.m_isOn);
 	if (knob.m_flames) knob.m_flames->SetActive(knob.m_isOn);
 }
 

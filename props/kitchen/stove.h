@@ -1,7 +1,7 @@
 #pragma once
 
 #include "props/kitchen/cookware.h"
-#include "props/kitchen/knob.h"
+#include "roleplay/interaction/user_input.h"
 
 namespace Kestrane::Fablion {
 
@@ -12,19 +12,17 @@ struct SwitchButton {
 	Ref<SceneObject> m_flames;
 	bool m_isOn = false;
 	Ref<FblCookware> m_cookware; // stands there now
-	Knob m_knob;
 	void List(Fields& f);
 };
 
 // Lights its burners, and those heat what stands on them.
-class FblStove : public FblComponentActive, public IUpdateableComponent, public IUserInputTap {
+class FblStove : public FblComponentActive, public IUserInputTap {
 public:
 	void Authored(Fields& f) override;
 	void InitComponent() override;
 	void OnStartGame() override { InitComponent(); } // a first visit has set the knobs upright
 	void Saved(Fields& f) override;
 	void OnLoaded() override;
-	void UpdateComponent(float dt) override;
 	void OnTap(Collider2D& pressed) override;
 
 	SwitchButton* GetSwitchButton(const FblUnmoveColliderPart* place); // the knob of that burner, or none

@@ -9,7 +9,6 @@ namespace Kestrane::Fablion {
 class FblToaster : public FblCooker, public IUpdateableComponent, public IUserInputTap {
 	Ref<FblTapArea> m_switchButton;
 	std::vector<Ref<FblUnmoveColliderPart>> m_breadPlaces; // with the tweens "tw_hide" and "tw_show"
-	Knob m_lever;
 	CTweenChainer m_tweener;
 
 public:
@@ -23,7 +22,7 @@ public:
 			if (slot) m_tweener.Add(slot->Object(), false);
 	}
 	void OnStartGame() override { // it may have been left while it toasted
-		m_lever.ShowAtOnce(m_switchButton, false);
+		ShowKnob(m_switchButton, false);
 		m_tweener.PlayExistingTween({"tw_show"});
 		m_tweener.FastForward();
 	}
@@ -31,13 +30,10 @@ public:
 		if (m_isBusy || !IsOf(pressed, m_switchButton) || Owner()->Parenting().Childs().empty()) return;
 		m_isBusy = true;
 		PlaySound("toaster_start");
-		m_lever.Turn(m_switchButton, true);
+		TurnKnob(m_switchButton, true);
 		m_tweener.PlayOrGoOn("tw_hide", [this] { Toast(); });
 	}
-	void UpdateComponent(float dt) override {
-		m_lever.Update(dt);
-		m_tweener.Update(dt);
-	}
+	void UpdateComponent(float dt) override { m_tweener.Update(dt); }
 
 private:
 	void Toast() {
@@ -48,7 +44,7 @@ private:
 		PlaySound("toaster_end");
 		SetCanCook(false);
 		m_isBusy = false;
-		m_lever.Turn(m_switchButton, false);
+		TurnKnob(m_switchButton, false);
 		Start(SmokeForAWhile());
 	}
 	Routine SmokeForAWhile() {

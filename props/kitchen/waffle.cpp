@@ -4,6 +4,7 @@
 #include "props/kitchen/food_marks.h"
 #include "props/kitchen/sauce.h"
 #include "roleplay/interaction/destruction.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
@@ -65,7 +66,7 @@ private:
 		if (entry == m_toppingData.end() || entry->m_isActive) return;
 		entry->m_isActive = true;
 		entry->Show();
-		PlaySound("stickable");
+		PlaySound(Constants::DefaultStickedSound);
 		GameController()->GetDestructionController().ToTrash(*food.Owner());
 	}
 };

@@ -4,6 +4,7 @@
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/interaction/user_input.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
@@ -89,7 +90,7 @@ public:
 
 private:
 	static FblWafflePitcher* PitcherOver(const ColliderTriggerData& data) {
-		bool isOver = data.place == "WaffleMachineArea" && data.IsMover(ObjectType::WafflePitcher);
+		bool isOver = data.place == Constants::ColliderWaffleMachine && data.IsMover(ObjectType::WafflePitcher);
 		return isOver ? data.mover.GetFblComponent<FblWafflePitcher>() : nullptr;
 	}
 
@@ -103,7 +104,7 @@ private:
 		if (m_waffleLiquid) m_waffleLiquid->color.a = isFilled ? 1 : 0;
 		if (!isFilled || !isSeenAndHeard) return;
 		Owner()->Tweener().PlayTween("tw_liquid");
-		PlaySound("stickable");
+		PlaySound(Constants::DefaultStickedSound);
 	}
 
 	Routine Bake() {
@@ -115,7 +116,7 @@ private:
 			co_await Seconds(0.1f);
 		}
 		if (m_smoke) m_smoke->Play();
-		PlaySound("close_metal_door");
+		PlaySound(Constants::DefaultMetalDoorCloseSound);
 		PutOutWaffle();
 		co_await Seconds(1.5f);
 		PlaySound("oven_done");

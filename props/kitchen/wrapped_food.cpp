@@ -1,6 +1,7 @@
 #include "engine/classes.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/user_input.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
@@ -28,7 +29,7 @@ public:
 		Show();
 	}
 	bool IsValidToCollide(FblPlaceColliderPart& place) override {
-		return m_isOpen || place.Object().name != "MouthEat";
+		return m_isOpen || place.Object().name != Constants::ColliderPlaceMouthEatName;
 	}
 
 private:

@@ -8,20 +8,9 @@
 namespace Kestrane::Fablion {
 
 // A candle in the colour that its phial had.
-class FblWitchCandle : public FblComponentActive {
-	Ref<SpriteRenderer> m_sprite;
-
+class FblWitchCandle : public KeepsColor {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_sprite", m_sprite);
-	}
-	void Saved(Fields& f) override {
-		if (m_sprite) SavedColor(f, "m_color", m_sprite->color);
-	}
-	void ChangeColor(Color color) {
-		if (m_sprite) m_sprite->color = color;
-	}
+	FblWitchCandle() : KeepsColor("m_sprite", "m_color", "#") {}
 };
 
 void FblCandlePhial::Authored(Fields& f) {
@@ -65,7 +54,7 @@ void FblCandlePhial::OnTap(Collider2D&) {
 	FblObject* candle = GameController()->m_runtimeObjectCreator->CloneFblObject(
 		m_candle, Owner()->Parenting().GetUnmoveColliderPart(), beside, "Candle", true, true);
 	if (!candle) return;
-	if (auto* wax = candle->GetFblComponent<FblWitchCandle>()) wax->ChangeColor(m_color);
+	if (auto* wax = candle->GetFblComponent<FblWitchCandle>()) wax->SetColor(m_color);
 	MoveTexture(TextureEmptyTargetY());
 }
 

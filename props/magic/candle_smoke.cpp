@@ -9,12 +9,15 @@
 namespace Kestrane::Fablion {
 
 // A candle that smokes in the colour of its wax while it burns.
-class FblCandleSmoke : public FblTapLight, public IOnEnterCharPanel, public IOnExitCharPanel {
+class FblCandleSmoke : public FblTapLight,
+					   public IUpdateableComponent,
+					   public IOnEnterCharPanel,
+					   public IOnExitCharPanel {
 	static constexpr float m_colorTime = 0.5f;
 	Ref<SpriteRenderer> m_liquid; // the wax
 	Ref<ParticleSystem> m_smoke;
 	FloatRange m_defaultParticleSize;
-	std::shared_ptr<InterpolationColor> m_colorAnimation;
+	RoutineHandle m_blend;
 
 public:
 	void Authored(Fields& f) override {
@@ -31,9 +34,7 @@ public:
 		f("m_r", wax.r), f("m_g", wax.g), f("m_b", wax.b);
 		SetColor(wax);
 	}
-	void UpdateComponent(float dt) override {
-		FblTapLight::UpdateComponent(dt);
-		if (auto animation = m_colorAnimation) animation->Run(dt);
+	void UpdateComponent(float) override {
 		if (!m_smoke) return;
 		float size = std::min(std::fabs(m_smoke->Object().Scale().x), 1.0f); // a small candle smokes less
 		m_smoke->startSize = {m_defaultParticleSize.min * size, m_defaultParticleSize.max * size};
@@ -44,12 +45,9 @@ public:
 
 	// Towards that colour, or it stays as it is by now.
 	void ChangeColor(bool isChange, Color targetColor) {
-		m_colorAnimation = nullptr;
+		m_blend.Stop();
 		if (!isChange || !m_liquid) return;
-		m_colorAnimation =
-			std::make_shared<InterpolationColor>(Timing(m_colorTime), m_liquid->color, targetColor, true);
-		m_colorAnimation->OnLerp([this](Color color) { SetColor(color); });
-		m_colorAnimation->OnDone([this] { m_colorAnimation = nullptr; });
+		m_blend = Start(Glide(m_liquid->color, targetColor, m_colorTime, [this](Color color) { SetColor(color); }));
 	}
 
 protected:

@@ -88,25 +88,21 @@ public:
 		m_emptyMiracleSeed->SetDragActive(false);
 		PlaySound("drink_machine_lever", true);
 		PlaySound("drink_machine", true);
-		Owner()->Tweener().PlayOrGoOn("tw_start", [this] { Start(Fill()); });
+		Start(Fill());
 	}
 
 private:
 	Routine Fill() {
+		co_await Owner()->Tweener().Played("tw_start");
 		PlaySound("pour", true);
 		if (m_emptyMiracleSeed) m_emptyMiracleSeed->SetColor(m_color);
-		co_await Rise();
+		co_await Glide(0, 1, m_fillTime, [this](float fill) {
+			if (m_emptyMiracleSeed) m_emptyMiracleSeed->SetFill(fill);
+		});
 		if (FblObject* seeds = m_emptyMiracleSeed ? CreateMiracleSeed() : nullptr) PuffAt(*seeds);
 		ShowLamps();
 		Owner()->Tweener().PlayTween("tw_stop");
 		m_inProgress = false;
-	}
-	Wait Rise() {
-		return {[this, fill = 0.0f](float dt) mutable {
-			fill = std::min(fill + dt / m_fillTime, 1.0f);
-			if (m_emptyMiracleSeed) m_emptyMiracleSeed->SetFill(fill);
-			return fill == 1;
-		}};
 	}
 
 	// The seeds stand where the bottle stood.

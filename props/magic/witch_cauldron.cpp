@@ -1,6 +1,5 @@
 #include "props/magic/witch_cauldron.h"
 #include "engine/classes.h"
-#include "engine/clock.h"
 #include "framework/list_ext.h"
 #include "props/behaviours/saved_color.h"
 #include "props/magic/candle_phial.h"
@@ -28,7 +27,6 @@ void FblWitchCauldron::AfterInitComponent() {
 }
 
 void FblWitchCauldron::UpdateComponent(float dt) {
-	if (auto change = m_colorChange) change->Run(dt);
 	if (m_standbyBubble.empty()) return;
 	bool isCalm = m_standbyBubble.size() == m_bubbleList.size();
 	if (m_nextBubbleCtr > 0 && !isCalm) m_nextBubbleCtr -= dt;
@@ -45,11 +43,9 @@ void FblWitchCauldron::LetBubbleRise(float size) {
 }
 
 Routine FblWitchCauldron::Rise(Ref<SpriteRenderer> bubble, float size) {
-	float time = m_bubbleTime.Pick();
-	for (; bubble && size < 1; size += StepTime / time) {
-		bubble->Object().SetLocalScale({size, size, 1});
-		co_await NextStep();
-	}
+	co_await Glide(size, 1, m_bubbleTime.Pick() * (1 - size), [&](float now) {
+		if (bubble) bubble->Object().SetLocalScale({now, now, 1});
+	});
 	if (bubble) bubble->Object().SetLocalScale({}); // it has burst
 	m_standbyBubble.push_back(bubble);
 }
@@ -64,9 +60,7 @@ void FblWitchCauldron::UpdateColor(Color color) {
 }
 
 void FblWitchCauldron::ChangeColor() {
-	m_colorChange = std::make_shared<InterpolationColor>(Timing(m_colorChangeTime), m_runtimedColor, m_color, true);
-	m_colorChange->OnLerp([this](Color color) { UpdateColor(color); });
-	m_colorChange->OnDone([this] { m_colorChange = nullptr; });
+	Restart(m_blend, Glide(m_runtimedColor, m_color, m_colorChangeTime, [this](Color color) { UpdateColor(color); }));
 }
 
 // ---- Ingredients

@@ -2,7 +2,6 @@
 
 #include "engine/particles.h"
 #include "roleplay/interaction/collision_controller.h"
-#include "tween/interpolation.h"
 
 namespace Kestrane::Fablion {
 
@@ -37,7 +36,7 @@ private:
 	std::vector<Ref<SpriteRenderer>> m_bubbleList, m_standbyBubble;
 	float m_nextBubbleCtr = 0;
 	Color m_color, m_runtimedColor; // as it will be, and as it looks now
-	std::shared_ptr<InterpolationColor> m_colorChange;
+	RoutineHandle m_blend;
 };
 
 } // namespace Kestrane::Fablion

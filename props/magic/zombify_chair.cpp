@@ -14,18 +14,18 @@ public:
 	}
 
 protected:
-	void Run() override {
-		PlaySounds(m_onHelmetSfx, true);
-		Owner()->Tweener().PlayOrGoOn("tw_on", [this] {
-			Owner()->Tweener().PlayOrGoOn("tw_electric", [this] {
-				Change();
-				PlaySounds(m_offHelmetSfx, true);
-				Owner()->Tweener().PlayOrGoOn("tw_off", [this] { Finish(); });
-			});
-		});
-	}
+	void Run() override { Start(Electrify()); }
 
 private:
+	Routine Electrify() {
+		PlaySounds(m_onHelmetSfx, true);
+		co_await Owner()->Tweener().Played("tw_on");
+		co_await Owner()->Tweener().Played("tw_electric");
+		Change();
+		PlaySounds(m_offHelmetSfx, true);
+		co_await Owner()->Tweener().Played("tw_off");
+		Finish();
+	}
 	void Change() {
 		FblCharacterView* view = m_currentCharacter ? m_currentCharacter->View() : nullptr;
 		CharacterMonsterification* monster = view ? view->m_monsterificationHandler.Get() : nullptr;

@@ -23,18 +23,18 @@ public:
 	}
 	void OnStartGame() override { m_availablePrize = HeldIn(m_candyPlace, *Owner()); }
 	void OnTap(Collider2D&) override {
-		if (!IsActive() || m_shaking || m_availablePrize.empty()) return;
-		m_shaking = true;
-		PlaySound("button"), PlaySound("heavy_machine", true);
-		Owner()->Tweener().PlayOrGoOn("tw_shake", [this] { DropPrize(); });
+		if (IsActive() && !m_shaking && !m_availablePrize.empty()) Start(DropPrize());
 	}
 
 private:
-	void DropPrize() {
+	Routine DropPrize() {
+		m_shaking = true;
+		PlaySound("button"), PlaySound("heavy_machine", true);
+		co_await Owner()->Tweener().Played("tw_shake");
 		m_shaking = false;
 		StopSound("heavy_machine", true);
 		FblObject* prize = m_prizeSurface ? DrawLot(m_availablePrize) : nullptr;
-		if (!prize) return;
+		if (!prize) co_return;
 		GameController()->GetGravityController().ForceAddToSurface(*prize, *m_prizeSurface, "last", true);
 		PuffAt(*prize);
 	}
@@ -65,18 +65,18 @@ public:
 	}
 
 	void OnTap(Collider2D& pressed) override {
-		if (!IsActive() || m_isBusy || !IsOfAny(pressed, m_switch)) return;
-		m_isBusy = true;
-		PlaySound("button");
-		Owner()->Tweener().PlayOrGoOn(m_tweenActive, [this] { DropPrize(); });
+		if (IsActive() && !m_isBusy && IsOfAny(pressed, m_switch)) Start(DropPrize());
 	}
 
 private:
-	void DropPrize() {
+	Routine DropPrize() {
+		m_isBusy = true;
+		PlaySound("button");
+		co_await Owner()->Tweener().Played(m_tweenActive);
 		FblObject* prize = m_prizePlace ? DrawLot(m_availablePrize) : nullptr;
 		if (!prize) {
 			PlaySound("wrong");
-			return Reset();
+			co_return Reset();
 		}
 		GameController()->GetLayerController().ChangeParent(*prize, *Owner(), *m_prizePlace, 0, "first", false);
 		prize->RootTransform().SetLocalPos({});

@@ -127,12 +127,9 @@ private:
 		m_objectOnScanner = &thing;
 	}
 	Routine SlideAndScan() {
-		float from = m_objectOnScanner->RootTransform().LocalPos().x;
-		for (float progress = 0; m_objectOnScanner && progress < 1;) {
-			progress = std::min(progress + StepTime / 0.2f, 1.0f);
-			m_objectOnScanner->RootTransform().SetLocalX(from * (1 - progress));
-			co_await NextStep();
-		}
+		co_await Glide(m_objectOnScanner->RootTransform().LocalPos().x, 0, 0.2f, [this](float x) {
+			if (m_objectOnScanner) m_objectOnScanner->RootTransform().SetLocalX(x);
+		});
 		if (m_objectOnScanner) Scan();
 	}
 	void Scan() {

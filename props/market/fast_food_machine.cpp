@@ -39,16 +39,17 @@ public:
 			m_properties, [&](auto& slot) { return slot.m_button && pressed.Object().IsBelow(*slot.m_button); });
 		if (slot == m_properties.end()) return;
 		PlaySound("button");
-		if (slot->m_isRunning) return;
-		slot->m_isRunning = true;
-		PlaySounds({SfxData("machine_move", true, 0, "")}, true);
-		Owner()->Tweener().PlayOrGoOn("tw_press" + slot->m_tweenID, [this, &slot = *slot] { PutOut(slot); });
+		if (!slot->m_isRunning) Start(Press(*slot));
 	}
 
 private:
-	void PutOut(FastFoodMachineProperty& slot) {
+	Routine Press(FastFoodMachineProperty& slot) {
+		slot.m_isRunning = true;
+		PlaySounds({SfxData("machine_move", true, 0, "")}, true);
+		co_await Owner()->Tweener().Played("tw_press" + slot.m_tweenID);
 		if (FblObject* food = slot.m_surface ? slot.m_pool.Take() : nullptr) Serve(*food, *slot.m_surface);
-		Owner()->Tweener().PlayOrGoOn("tw_return" + slot.m_tweenID, [&slot] { slot.m_isRunning = false; });
+		co_await Owner()->Tweener().Played("tw_return" + slot.m_tweenID);
+		slot.m_isRunning = false;
 	}
 };
 

@@ -96,13 +96,14 @@ private:
 		if (--m_entering > 0 || m_isBusy || !ValidationCheck()) return;
 		m_isBusy = true;
 		BeforeProcessCheck();
-		PlaySound("heavy_machine", true);
-		Owner()->Tweener().PlayOrGoOn("tw_machineActive", [this] {
-			StopSound("heavy_machine", true);
-			Start(SpawnItem(true));
-		});
+		Start(SpawnItem(true));
 	}
 	Routine SpawnItem(bool hasWorked) {
+		if (hasWorked) {
+			PlaySound("heavy_machine", true);
+			co_await Owner()->Tweener().Played("tw_machineActive");
+			StopSound("heavy_machine", true);
+		}
 		co_await NextStep();
 		FblObject* product = m_spawnSurface
 			? GameController()->m_runtimeObjectCreator->CloneFblObject(m_producePath, m_spawnSurface, {}, false, false)

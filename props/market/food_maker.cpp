@@ -1,5 +1,4 @@
 #include "engine/classes.h"
-#include "engine/clock.h"
 #include "engine/routines.h"
 #include "props/behaviours/spawner_pool.h"
 #include "props/market/food_recipe.h"
@@ -191,11 +190,9 @@ private:
 	Routine DropObject(Ref<FblObject> food) {
 		Vector2 to = m_dropPos ? m_dropPos->LocalPosition().XY() : Vector2();
 		float way = to.Length(), gone = way > 0 ? food->RootTransform().LocalPos().Length() / way : 1;
-		while (gone < 1 && food && IsInside(*food)) {
-			gone = std::min(1.0f, gone + StepTime / m_dropSpeed);
-			food->RootTransform().SetLocalPos(to * gone);
-			co_await NextStep();
-		}
+		co_await Glide(to * gone, to, m_dropSpeed * (1 - gone), [&](Vector2 at) {
+			if (food && IsInside(*food)) food->RootTransform().SetLocalPos(at);
+		});
 		if (m_releaseAtEndPos && food && IsInside(*food)) LetFall(*food);
 	}
 };

@@ -89,8 +89,9 @@ private:
 	}
 	void LoadSprites() {
 		if (!IsActive() || !m_recipeSprite) return;
-		SpritePtr page =
-			m_recipeIndex < 0 ? nullptr : LoadSprite("Sprites/Recipes/recipe" + std::to_string(m_recipeIndex + 1));
+		SpritePtr page = m_recipeIndex < 0
+			? nullptr
+			: LoadSprite(Constants::ResourcesSpriteRecipe + std::to_string(m_recipeIndex + 1));
 		if (page || m_recipeIndex < 0) m_recipeSprite->sprite = page;
 	}
 };

@@ -1,11 +1,11 @@
 #include "engine/classes.h"
 #include "framework/string_ext.h"
-#include "framework/timer.h"
 #include "props/behaviours/spawner_pool.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/user_input.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include <charconv>
 
@@ -21,14 +21,13 @@ struct DrinkData {
 };
 
 // Drinks behind buttons: switched on, it gives one of them, and is off again.
-class FblVendingMachine : public FblComponentActive, public IUserInputTap, public IUpdateableComponent {
+class FblVendingMachine : public FblComponentActive, public IUserInputTap {
 	static constexpr float m_angleOn = -90, m_blinkInterval = 0.6f;
 	std::vector<DrinkData> m_drinks; // the first one's button is "TapAreaDrink1"
 	Ref<SceneObject> m_lights, m_switch;
 	Ref<FblSurfacePart> m_vendingMachineSurface;
 	float m_switchAngle = 0;
-	std::shared_ptr<InterpolationFloat> m_interRotation;
-	std::optional<Timer> m_lightTimer;
+	RoutineHandle m_turning, m_blinking;
 
 public:
 	void Authored(Fields& f) override {
@@ -53,29 +52,24 @@ public:
 		}
 	}
 
-	void UpdateComponent(float dt) override {
-		if (m_interRotation) m_interRotation->Run(dt);
-		if (!m_lightTimer || m_lightTimer->UpdateTimer(dt)) return;
-		m_lightTimer->Reset();
-		if (m_lights) m_lights->SetActive(!m_lights->IsSelfActive());
-	}
-
 protected:
 	void SetOn(bool isOn) {
 		m_isOn = isOn;
-		m_interRotation = std::make_shared<InterpolationFloat>(m_switchAngle, isOn ? m_angleOn : 0, isOn ? 0.2f : 0.1f);
-		m_interRotation->OnLerp([this](float angle) {
+		Restart(m_turning, Glide(m_switchAngle, isOn ? m_angleOn : 0, isOn ? 0.2f : 0.1f, [this](float angle) {
 			m_switchAngle = angle;
 			if (m_switch) m_switch->SetLocalAngle(angle);
-		});
-		m_lightTimer.reset();
-		if (isOn) m_lightTimer.emplace(m_blinkInterval);
+		}));
+		m_blinking.Stop();
 		if (m_lights) m_lights->SetActive(isOn);
+		if (isOn && m_lights) m_blinking = Start(Blink());
 	}
 
 	bool m_isOn = false;
 
 private:
+	Routine Blink() {
+		for (;; m_lights->SetActive(!m_lights->IsSelfActive())) co_await Seconds(m_blinkInterval);
+	}
 	void Order(const std::string& number) {
 		size_t row = 0;
 		auto [end, error] = std::from_chars(number.data(), number.data() + number.size(), row);
@@ -106,7 +100,7 @@ public:
 	bool IsValidStickingObj(FblObject& coin) override { return !m_isOn && IsCoin(coin); }
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		auto* slot = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
-		if (!slot || data.place != "GachaCoinPlaceCollider" || !IsCoin(data.mover)) return;
+		if (!slot || data.place != Constants::ColliderGachaCoin || !IsCoin(data.mover)) return;
 		SetOn(true);
 		PlaySounds({m_coinSound});
 		PlaySounds({m_indicatorSound}, true);

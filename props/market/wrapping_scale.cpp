@@ -1,5 +1,4 @@
 #include "engine/classes.h"
-#include "engine/clock.h"
 #include "engine/draw.h"
 #include "engine/random.h"
 #include "props/behaviours/spawner_pool.h"
@@ -48,14 +47,9 @@ public:
 		return mover && mover->HasType(ObjectType::Food);
 	}
 	void OnSelectedSurface(IGravityable&) override {}
-	void OnObjectLanded(IGravityable& landed) override {
-		m_progress.Stop();
-		m_progress = Start(Weigh(landed.Owner()));
-	}
+	void OnObjectLanded(IGravityable& landed) override { Restart(m_progress, Weigh(landed.Owner())); }
 	void OnObjectRemoved(IGravityable*) override {
-		if (m_isWrapping) return;
-		m_progress.Stop();
-		m_progress = Start(CountDown());
+		if (!m_isWrapping) Restart(m_progress, CountDown());
 	}
 
 private:
@@ -74,19 +68,11 @@ private:
 	}
 	Routine Weigh(Ref<FblObject> thing) {
 		DrawWeight();
-		for (float shown = 0; shown < m_weightCtr;) {
-			shown = std::min(shown + m_speed * StepTime, m_weightCtr);
-			ShowWeight(shown);
-			co_await NextStep();
-		}
+		co_await Glide(0, m_weightCtr, m_weightCtr / m_speed, [this](float shown) { ShowWeight(shown); });
 		if (thing && !thing->GetFblComponent<FblGiftBox>()) Pack(*thing, true);
 	}
 	Routine CountDown() {
-		for (float shown = m_weightCtr; shown > 0;) {
-			shown = std::max(shown - m_speed * StepTime, 0.0f);
-			ShowWeight(shown);
-			co_await NextStep();
-		}
+		co_await Glide(m_weightCtr, 0, m_weightCtr / m_speed, [this](float shown) { ShowWeight(shown); });
 	}
 
 	void Pack(FblObject& thing, bool useParticle) {

@@ -55,7 +55,7 @@ bool AnimalFace::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
 }
 
 Routine AnimalFace::Chew() {
-	PlaySound("eat");
+	PlaySound(Constants::DefaultEatSound);
 	Owner()->Tweener().PlayTween(chewing);
 	for (int bite = 0; bite < 4; bite++) {
 		if (m_mouthOpen) Show(m_mouthOpen);

@@ -31,7 +31,7 @@ public:
 		AddPlace(*picture, Constants::ColliderPlaceMouthEatName, m_mouth, {0.9f, 0.9f}, 0);
 		AddPlace(*picture, "ScarfPlace", m_neck, {1.2f, 1}, 1);
 		AddPlace(*picture, Constants::ColliderMaskFace, m_eyes, {1.2f, 0.9f}, 1);
-		AddPlace(*picture, "EyeGlassPlace", m_eyes, {1.2f, 0.7f}, 1);
+		AddPlace(*picture, Constants::ColliderEyeGlassPlace, m_eyes, {1.2f, 0.7f}, 1);
 		AddPlace(*picture, "HatPlace", m_hat, {1.2f, 0.9f}, 1);
 	}
 
@@ -48,7 +48,7 @@ private:
 		SceneObject& parts = *picture.Parent();
 		Vector2 half = picture.Get<SpriteRenderer>()->sprite->size / 2;
 		Vector2 at = picture.LocalPosition().XY() + Vector2{pixel.x / 60 - half.x, half.y - pixel.y / 60};
-		SceneObject& place = AddChild(parts, name, at, "Collider");
+		SceneObject& place = AddChild(parts, name, at, Constants::LayerCollider);
 		place.Add<BoxCollider2D>().size = size;
 		place.Get<BoxCollider2D>()->SetEnabled(false);
 		place.Add<SortingGroup>().order = 1;

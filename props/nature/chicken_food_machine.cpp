@@ -66,8 +66,7 @@ public:
 		for (int i = 0; i < int(m_switchEventId.size()); i++) {
 			if (!ev.m_eventId.ends_with(StringExt::ToLower(m_switchEventId[i])) || !Tray(i)) continue;
 			m_activeIndex = i;
-			m_changeModeCoroutine.Stop();
-			m_changeModeCoroutine = Start(SwitchMode());
+			Restart(m_changeModeCoroutine, SwitchMode());
 			break;
 		}
 		DoorCheck();

@@ -37,7 +37,7 @@ void FblFish::AfterInitComponent() {
 void FblFish::OnStartGame() {
 	SceneObject* parent = Owner()->RootTransform().GetParent();
 	auto* place = parent ? parent->Get<FblPlaceColliderPart>() : nullptr;
-	bool isWater = place && StringExt::Contains(parent->name, "DeepWaterPlaceColliderPart");
+	bool isWater = place && StringExt::Contains(parent->name, Constants::ColliderDeepWater);
 	for (ParticleSystem* bubbles : m_bubbles)
 		if (bubbles) bubbles->playsAtStart = false;
 	if (isWater) {

@@ -53,7 +53,7 @@ public:
 		m_canTap = false;
 		m_caughtSomething = true;
 		Owner()->Tweener().StopTween(m_beginGrabTween);
-		Owner()->Tweener().PlayOrGoOn(m_beginPullTween, [this] { Start(PullOut()); });
+		Start(PullOut());
 	}
 
 	void OnSubmitItem(const ColliderTriggerData& contact) override {
@@ -84,20 +84,14 @@ private:
 		if (m_ctr > 0) return;
 		m_canTap = true;
 		PlaySound("fish_to_water", true);
-		GrabTween();
+		Start(Tug());
 	}
-
-	void GrabTween() {
-		Owner()->Tweener().PlayOrGoOn(m_beginGrabTween, [this] {
-			if (m_canTap) Start(GrabAgain());
-		});
-	}
-	Routine GrabAgain() {
-		co_await Seconds(0.5f);
-		GrabTween();
+	Routine Tug() {
+		for (;; co_await Seconds(0.5f)) co_await Owner()->Tweener().Played(m_beginGrabTween);
 	}
 
 	Routine PullOut() {
+		co_await Owner()->Tweener().Played(m_beginPullTween);
 		co_await Seconds(0.8f);
 		Owner()->Tweener().PlayTween(m_pulledTween);
 		SimulateCaught();

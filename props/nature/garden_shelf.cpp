@@ -1,5 +1,4 @@
 #include "engine/classes.h"
-#include "engine/clock.h"
 #include "roleplay/interaction/colliders.h"
 
 namespace Kestrane::Fablion {
@@ -44,11 +43,7 @@ private:
 	Routine MoveShelf(int previous) {
 		SetRows(false);
 		ShowRows(previous);
-		for (float progress = 0; progress < 1; progress += StepTime / m_scrollDuration) {
-			MoveTo(std::lerp(float(previous), float(m_currentIndex), progress));
-			co_await NextStep();
-		}
-		MoveTo(float(m_currentIndex));
+		co_await Glide(float(previous), float(m_currentIndex), m_scrollDuration, [this](float row) { MoveTo(row); });
 		ShowRows(m_currentIndex);
 		SetRows(true);
 	}

@@ -1,10 +1,9 @@
 #include "props/nature/pest.h"
 #include "engine/classes.h"
-#include "engine/particles.h"
 #include "engine/random.h"
 #include "framework/list_ext.h"
+#include "props/behaviours/spray.h"
 #include "roleplay/interaction/layer_controller.h"
-#include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
@@ -79,9 +78,7 @@ void FblPest::Fly(
 
 void FblPest::Spawn() { Owner()->Tweener().PlayTween(m_spawnTween); }
 
-void FblPest::Dismiss() {
-	Owner()->Tweener().PlayOrGoOn(m_dismissTween, [this] { Start(Remove()); });
-}
+void FblPest::Dismiss() { Start(Remove(m_dismissTween)); }
 
 // Falls on its back, beside the plant.
 void FblPest::Kill() {
@@ -93,16 +90,13 @@ void FblPest::Kill() {
 	float height = Owner()->Parts().Data() ? Owner()->Parts().Data()->m_halfSize.y : 0;
 	Vector2 to{from.x + RandomFloat(-0.6f, 0.6f), height};
 	Owner()->RootTransform().SetLocalScale({1, -1});
-	Fly(from, to, {{(from.x + to.x) / 2, std::max(from.y, to.y) + 2}}, 0.4f, [this] {
-		Start([](FblPest& pest) -> Routine {
-			co_await Seconds(m_afterKillDelay);
-			pest.Owner()->Tweener().PlayOrGoOn(pest.m_diedTween, [&pest] { pest.Start(pest.Remove()); });
-		}(*this));
-	});
+	Fly(from, to, {{(from.x + to.x) / 2, std::max(from.y, to.y) + 2}}, 0.4f,
+		[this] { Start(Remove(m_diedTween, m_afterKillDelay)); });
 }
 
-Routine FblPest::Remove() {
-	co_await NextStep();
+Routine FblPest::Remove(std::string tween, float delay) {
+	co_await Seconds(delay);
+	co_await Owner()->Tweener().Played(tween);
 	if (!Owner()->Trashed) GameController()->GetDestructionController().ToTrash(*Owner());
 }
 
@@ -145,26 +139,13 @@ public:
 	}
 };
 
-// ---- FblPestSpray
-
-class FblPestSpray : public FblComponentActive, public IMoveColliderTrigger {
-	Ref<ParticleSystem> m_particle;
-	Color32 m_color;
-
+// Held to a pest, it makes it fall over.
+class FblPestSpray : public Spray, public IMoveColliderTrigger {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_particle", m_particle), f("m_color", m_color);
-	}
-	void InitComponent() override {
-		auto* tint = m_particle ? m_particle->Object().Get<FblParticleColor>() : nullptr;
-		if (tint) tint->ChangeColor(ToColor(m_color));
-	}
 	void OnDragged(const ColliderTriggerData& contact) override {
 		auto* pest = contact.placeOwner.GetFblComponent<FblPest>();
 		if (!pest || pest->IsDead()) return;
-		if (m_particle) m_particle->Play();
-		PlaySounds({{"spray", true, 0, ""}});
+		Emit();
 		pest->Kill();
 	}
 };

@@ -22,7 +22,7 @@ protected:
 	void Fly(Vector2 from, Vector2 to, const std::vector<Vector2>& through, float seconds, std::function<void()> done);
 
 private:
-	Routine Remove();
+	Routine Remove(std::string tween, float delay = 0);
 
 	static constexpr float m_afterKillDelay = 1.2f;
 	std::string m_spawnTween = "tw_spawn", m_dismissTween = "tw_dismiss", m_diedTween = "tw_died";

@@ -2,6 +2,7 @@
 #include "engine/classes.h"
 #include "engine/random.h"
 #include "engine/resources.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 #include "tween/tweens.h"
@@ -14,9 +15,9 @@ void FblPlantGrowable::Grow() {
 	m_isGrowing = true;
 	Owner()->RootTransform().SetLocalScale({});
 	float delay = float(RandomInt(0, 5)) * 0.1f, duration = float(RandomInt(15, 30)) * 0.1f;
-	m_tween = CTweenScale("tw_grow_plant_scale_up", Owner()->Object(), Vector2{1, 1}, duration, delay);
+	m_tween = CTweenScale(Constants::TwGrowPlantGrowScale, Owner()->Object(), Vector2{1, 1}, duration, delay);
 	Owner()->Tweener().AddTween(m_tween);
-	Owner()->Tweener().PlayTween("tw_grow_plant_scale_up", [this] {
+	Owner()->Tweener().PlayTween(Constants::TwGrowPlantGrowScale, [this] {
 		Owner()->Tweener().Remove(m_tween);
 		m_tween = nullptr;
 		m_isGrowing = false;

@@ -4,6 +4,7 @@
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/user_input.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
@@ -16,7 +17,7 @@ public:
 		FblComponentActive::Authored(f);
 		f("m_scluptingImagePath", m_scluptingImagePath);
 	}
-	SpritePtr GetSprite() const { return LoadSprite("Sprites/" + m_scluptingImagePath); }
+	SpritePtr GetSprite() const { return LoadSprite(Constants::ResourcesSprite + m_scluptingImagePath); }
 };
 
 // Has the face that was carved last, or none.
@@ -38,7 +39,7 @@ public:
 	}
 
 	void OnItemDragged(const ColliderTriggerData& contact) override {
-		if (contact.place != "ChopablePlaceColliderPart" || !contact.IsMover(ObjectType::Scluptor)) return;
+		if (contact.place != Constants::ColliderChopable || !contact.IsMover(ObjectType::Scluptor)) return;
 		auto* tool = contact.mover.GetFblComponent<FblScluptor>();
 		SpritePtr face = tool ? tool->GetSprite() : nullptr;
 		if (!face || face == Face()) return;
@@ -73,16 +74,18 @@ public:
 	}
 
 	void OnTap(Collider2D&) override {
-		if (m_isBusy || m_pathList.empty()) return;
-		m_isBusy = true;
-		PlaySound("ghost", true);
-		Owner()->Tweener().PlayOrGoOn(m_changeTween, [this] {
-			SetFace(NextFace());
-			Owner()->Tweener().PlayOrGoOn(m_afterChangeTween, [this] { m_isBusy = false; });
-		});
+		if (!m_isBusy && !m_pathList.empty()) Start(ChangeFace());
 	}
 
 private:
+	Routine ChangeFace() {
+		m_isBusy = true;
+		PlaySound("ghost", true);
+		co_await Owner()->Tweener().Played(m_changeTween);
+		SetFace(NextFace());
+		co_await Owner()->Tweener().Played(m_afterChangeTween);
+		m_isBusy = false;
+	}
 	bool IsListed(const SpritePtr& face) const { return std::ranges::find(m_pathList, face) != m_pathList.end(); }
 
 	SpritePtr NextFace() const {

@@ -26,10 +26,7 @@ protected:
 	std::string m_seedType;
 	RoutineHandle m_pourCoroutine;
 
-	virtual void SeedingAnimation(FblSoil& target) {
-		m_pourCoroutine.Stop();
-		m_pourCoroutine = Start(Sow(&target));
-	}
+	virtual void SeedingAnimation(FblSoil& target) { Restart(m_pourCoroutine, Sow(&target)); }
 	virtual void StopSeedingAnimation() {
 		m_pourCoroutine.Stop();
 		StopSound("seed_fall");
@@ -115,8 +112,7 @@ class FblMiracleSeed : public FblSeed {
 protected:
 	void SeedingAnimation(FblSoil& target) override {
 		if (m_seedParticle) m_seedParticle->Play();
-		m_pourCoroutine.Stop();
-		m_pourCoroutine = Start(Pour(&target));
+		Restart(m_pourCoroutine, Pour(&target));
 	}
 	void StopSeedingAnimation() override {
 		if (m_seedParticle) m_seedParticle->Stop();

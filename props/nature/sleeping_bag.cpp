@@ -2,17 +2,16 @@
 #include "framework/string_ext.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/model/particle_pool.h"
-#include "tween/interpolation.h"
 
 namespace Kestrane::Fablion {
 
 // Rolled up, until it's put over somebody: they sleep in it, and wake when it's taken off.
-class FblSleepingBag : public FblComponentActive, public IUpdateableComponent, public IMoveColliderTrigger {
+class FblSleepingBag : public FblComponentActive, public IMoveColliderTrigger {
 	Ref<SpriteRenderer> m_mainRenderer;
 	SpritePtr m_openSprite, m_defaultSprite;
 	Vector2 m_defaultTapAreaSize, m_openTapAreaSize;
 	Vector2 m_scaleDown{0.7f, 0.7f}; // over a child
-	std::shared_ptr<InterpolationVec2> m_scaleInterpolation;
+	RoutineHandle m_shrinking;
 	bool m_isOpen = false;
 
 public:
@@ -41,23 +40,19 @@ public:
 			Owner()->RootTransform().SetLocalScale(m_scaleDown); // it may have been on the way there
 	}
 
-	void UpdateComponent(float dt) override {
-		if (auto shrinking = m_scaleInterpolation) shrinking->Run(dt);
-	}
-
 	void OnPlaceSubmit(const ColliderTriggerData& data) override {
 		if (!StringExt::ToLower(data.place).ends_with("outerbodycollider")) return;
 		SetOpen(true);
 		auto* person = data.placeOwner.GetFblComponent<FblCharacter>();
 		if (!person) return;
 		SetAsleep(*person, true);
-		if (!person->m_isAdult) Shrink();
+		if (!person->m_isAdult) Restart(m_shrinking, Shrink());
 		PuffAt(*Owner());
 	}
 	void OnExitPlace(const ColliderTriggerData& data) override {
 		auto* person = data.placeOwner.GetFblComponent<FblCharacter>();
 		if (!m_isOpen || !person) return;
-		m_scaleInterpolation = nullptr;
+		m_shrinking.Stop();
 		SetOpen(false);
 		SetAsleep(*person, false);
 	}
@@ -80,11 +75,10 @@ private:
 		if (person.View()) person.View()->SetSleep(isAsleep);
 	}
 
-	void Shrink() {
-		m_scaleInterpolation = std::make_shared<InterpolationVec2>(
-			Timing(0.25f, 0.125f), Owner()->RootTransform().LocalScale(), m_scaleDown, true);
-		m_scaleInterpolation->OnLerp([this](Vector2 scale) { Owner()->RootTransform().SetLocalScale(scale); });
-		m_scaleInterpolation->OnDone([this] { m_scaleInterpolation = nullptr; });
+	Routine Shrink() {
+		co_await Seconds(0.125f);
+		FblObjectTransform& root = Owner()->RootTransform();
+		co_await Glide(root.LocalScale(), m_scaleDown, 0.25f, [&root](Vector2 scale) { root.SetLocalScale(scale); });
 	}
 };
 

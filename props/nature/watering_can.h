@@ -63,8 +63,7 @@ protected:
 	void FixAngle() override { Lean(20, 90); }
 	void Pouring(FblSoil& target) override {
 		if (!m_fillWithWater || !target.IsThirsty()) return;
-		m_pourCoroutine.Stop();
-		m_pourCoroutine = Start(Empty(&target));
+		Restart(m_pourCoroutine, Empty(&target));
 	}
 
 public:

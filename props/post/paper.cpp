@@ -2,13 +2,14 @@
 #include "engine/classes.h"
 #include "props/post/shredder.h"
 #include "roleplay/interaction/destruction.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "tween/tweens.h"
 
 namespace Kestrane::Fablion {
 
 void FblPaper::OnSticked(FblPlaceColliderPart& place) {
-	if (!place.Object().name.starts_with("ShredderPlacePart")) return;
+	if (!place.Object().name.starts_with(Constants::ShredderPlace)) return;
 	Ref<FblShredder> shredder = place.OwnerObject()->GetFblComponent<FblShredder>();
 	if (!shredder) return;
 	auto& destruction = GameController()->GetDestructionController();

@@ -2,6 +2,7 @@
 #include "engine/classes.h"
 #include "engine/resources.h"
 #include "roleplay/interaction/draggable.h"
+#include "roleplay/scene/constants.h"
 #include "tween/tweens.h"
 
 namespace Kestrane::Fablion {
@@ -27,7 +28,8 @@ void FblPrintedPaper::OnLoaded() {
 
 void FblPrintedPaper::SetImage(int number) {
 	m_designNum = number;
-	m_printedImage->sprite = number > 0 ? LoadSprite("Sprites/" + m_imagePath + std::to_string(number)) : nullptr;
+	m_printedImage->sprite =
+		number > 0 ? LoadSprite(Constants::ResourcesSprite + m_imagePath + std::to_string(number)) : nullptr;
 }
 
 // Inside the printer it is seen only below the slot.

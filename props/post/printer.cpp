@@ -4,6 +4,7 @@
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/draggable.h"
 #include "roleplay/interaction/stickable.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 #include "tween/tweens.h"
@@ -37,7 +38,7 @@ public:
 
 private:
 	void CheckAngle(const SceneObject* place) {
-		bool isInTray = place && place->name == "PrinterPaperPlace";
+		bool isInTray = place && place->name == Constants::ColliderPrinterPaper;
 		Show(isInTray);
 		if (isInTray) Owner()->RootTransform().SetAsLastSibling();
 	}

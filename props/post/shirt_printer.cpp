@@ -6,6 +6,7 @@
 #include "roleplay/interaction/draggable.h"
 #include "roleplay/interaction/stickable.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
@@ -45,11 +46,12 @@ public:
 private:
 	void LoadImage() {
 		for (auto& image : m_stickerImages)
-			image.m_stickerImg->sprite =
-				m_designNum > 0 ? LoadSprite("Sprites/" + image.m_imagePath + std::to_string(m_designNum)) : nullptr;
+			image.m_stickerImg->sprite = m_designNum > 0
+				? LoadSprite(Constants::ResourcesSprite + image.m_imagePath + std::to_string(m_designNum))
+				: nullptr;
 	}
 	void CheckAngle(const SceneObject* place) {
-		bool isInPress = place && place->name == "PrinterMachineShirtPlace";
+		bool isInPress = place && place->name == Constants::ColliderPrinterShirtPlace;
 		m_standImage->SetActive(!isInPress);
 		m_flatImage->SetActive(isInPress);
 	}
@@ -94,23 +96,21 @@ public:
 	}
 
 	void OnTap(Collider2D& pressed) override {
-		if (!m_isBusy && m_isOn && IsOf(pressed, m_pressPrint) && m_stickerPaper && m_printableShirt) Press();
+		if (!m_isBusy && m_isOn && IsOf(pressed, m_pressPrint) && m_stickerPaper && m_printableShirt) Start(Press());
 	}
 
 private:
-	void Press() {
+	Routine Press() {
 		m_isBusy = true;
 		PlaySounds({m_presserSound});
 		m_printableShirt->EnableDrag(false), m_stickerPaper->EnableDrag(false);
-		Owner()->Tweener().PlayOrGoOn("tw_press", [this] {
-			if (m_printableShirt && m_stickerPaper) m_printableShirt->Print(m_stickerPaper->DesignNum());
-			if (m_stickerPaper) GameController()->GetDestructionController().ToTrash(*m_stickerPaper->Owner());
-			m_stickerPaper = nullptr;
-			Owner()->Tweener().PlayOrGoOn("tw_unpress", [this] {
-				if (m_printableShirt) m_printableShirt->EnableDrag(true);
-				m_isBusy = false;
-			});
-		});
+		co_await Owner()->Tweener().Played("tw_press");
+		if (m_printableShirt && m_stickerPaper) m_printableShirt->Print(m_stickerPaper->DesignNum());
+		if (m_stickerPaper) GameController()->GetDestructionController().ToTrash(*m_stickerPaper->Owner());
+		m_stickerPaper = nullptr;
+		co_await Owner()->Tweener().Played("tw_unpress");
+		if (m_printableShirt) m_printableShirt->EnableDrag(true);
+		m_isBusy = false;
 	}
 };
 

@@ -61,12 +61,10 @@ private:
 		auto& root = Owner()->RootTransform();
 		const Vector2 from = root.LocalPos(), fromScale = root.LocalScale();
 		const Vector2 above = m_stampPosition + m_beforeStampDifference;
-		for (float t = 0; t < 1;) {
-			t = std::min(1.0f, t + StepTime / 0.2f);
+		co_await Glide(0, 1, 0.2f, [&](float t) {
 			root.SetLocalPos(from + (above - from) * t);
 			root.SetLocalScale(fromScale + (Vector2{1, 1} - fromScale) * t);
-			co_await NextStep();
-		}
+		});
 		co_await Seconds(0.1f);
 		float duration = 0.8f; // it gets faster
 		for (float t = 0; t < 1; duration *= 0.9f) {

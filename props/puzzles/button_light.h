@@ -2,16 +2,14 @@
 
 #include "engine/draw.h"
 #include "roleplay/interaction/user_input.h"
-#include "tween/interpolation.h"
 
 namespace Kestrane::Fablion {
 
 // A button that lights up when it's pressed, and goes out with the next press.
-class FblButtonLight : public FblComponentActive, public IUpdateableComponent, public IUserInputTap {
+class FblButtonLight : public FblComponentActive, public IUserInputTap {
 public:
 	void Authored(Fields& f) override;
 	void InitComponent() override { SetOn(false, false, false); }
-	void UpdateComponent(float dt) override;
 	void OnTap(Collider2D&) override;
 
 	void SetOn(bool isOn, bool withAnimation, bool playSfx);
@@ -20,11 +18,12 @@ public:
 	std::function<void(FblButtonLight&)> OnTurned; // once it is seen to be on or off
 
 private:
+	Routine Fade();
 	void SetAlpha(float alpha);
 
 	std::vector<Ref<SpriteRenderer>> m_sprites;
 	std::string m_tapSfx = "button";
-	std::shared_ptr<InterpolationFloat> m_interFade;
+	RoutineHandle m_fade;
 	bool m_isOn = false;
 };
 

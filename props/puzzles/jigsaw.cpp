@@ -2,6 +2,7 @@
 #include "props/home/door.h"
 #include "props/puzzles/puzzle_piece.h"
 #include "roleplay/interaction/collision_controller.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
@@ -11,7 +12,9 @@ public:
 		FblComponentActive::Authored(f);
 		f("m_jigsawID", m_jigsawID);
 	}
-	void InitComponent() override { FitInto(*Owner(), "PuzzlePlaceJigsaw", "ev_jigsaw", "ev_jigsaw_sticked"); }
+	void InitComponent() override {
+		FitInto(*Owner(), Constants::ColliderPuzzlePlaceJigsaw, "ev_jigsaw", "ev_jigsaw_sticked");
+	}
 	int m_jigsawID = 0;
 };
 
@@ -97,7 +100,7 @@ public:
 private:
 	void SetPiece(const ColliderTriggerData& data, FblJigsawPiece* piece) {
 		auto* place = data.collidedPart2 ? data.collidedPart2->Object().Get<FblJigsawPlace>() : nullptr;
-		if (!place || !data.place.starts_with("PuzzlePlaceJigsaw")) return;
+		if (!place || !data.place.starts_with(Constants::ColliderPuzzlePlaceJigsaw)) return;
 		place->SetPiece(piece);
 		m_isCorrect =
 			std::ranges::all_of(m_jigsawPlaces, [](FblJigsawPlace* listed) { return listed && listed->CheckTrue(); });

@@ -1,19 +1,17 @@
 #include "engine/classes.h"
-#include "engine/clock.h"
 #include "engine/draw.h"
 #include "props/puzzles/combination_reader.h"
-#include "tween/interpolation.h"
 
 namespace Kestrane::Fablion {
 
 // Laser beams and a blinking alarm, until its lock hears the right combination.
-class FblLaserRoom : public FblCombinationReader, public IUpdateableComponent {
+class FblLaserRoom : public FblCombinationReader {
 	static constexpr float m_fadeInterval = 0.5f, m_delayBetweenLaser = 0.25f;
 	std::vector<Ref<SpriteRenderer>> m_lasers;
 	Ref<SpriteRenderer> m_alarmLight;
 	bool m_alarmOn = false;
-	bool m_lightModeOn = false; // it grows bright
-	std::shared_ptr<InterpolationFloat> m_interFade;
+	RoutineHandle m_blinking;
+	std::vector<RoutineHandle> m_fading; // lasers
 
 public:
 	void Authored(Fields& f) override {
@@ -26,7 +24,7 @@ public:
 	}
 	void ComponentJsonRead(const std::string& text, IDataSerializer&) override {
 		if (text == "0" || text == "1") m_alarmOn = text == "1";
-		if (!m_alarmOn) m_interFade = nullptr, SetLight(0);
+		if (!m_alarmOn) m_blinking.Stop(), SetLight(0);
 		for (SpriteRenderer* laser : m_lasers) {
 			if (laser) laser->color.a = m_alarmOn ? 1 : 0;
 			BroadcastEvent(BaseSenderEv(m_alarmOn ? "ev_on" : "ev_off"));
@@ -34,44 +32,41 @@ public:
 	}
 
 	void ReadCombination(bool isRight) override {
-		StopRoutines();
+		for (auto& fading : std::exchange(m_fading, {})) fading.Stop();
 		for (size_t i = 0; i < m_lasers.size(); i++) {
-			if (m_lasers[i]) Start(LaserTransition(m_lasers[i], isRight ? 0 : 1, float(i) * m_delayBetweenLaser));
+			m_fading.push_back(Start(FadeLaser(m_lasers[i], isRight ? 0 : 1, float(i) * m_delayBetweenLaser)));
 			BroadcastEvent(BaseSenderEv(isRight ? "ev_off" : "ev_on"));
 			SetAlarm(!isRight);
 		}
-	}
-	void UpdateComponent(float dt) override {
-		if (auto fade = m_interFade) fade->Run(dt); // its end begins the next
 	}
 
 private:
 	void SetAlarm(bool isOn) {
 		if (m_alarmOn == isOn) return;
 		m_alarmOn = isOn;
-		m_interFade = nullptr;
+		m_blinking.Stop();
 		SetLight(0);
-		if (isOn) return Blink(true);
+		if (isOn) return Restart(m_blinking, Blink());
 		PlaySound("arcade_correct");
 		PlaySounds({SfxData("cling", false, 0.1f, "")});
 	}
-	void Blink(bool isGrowing) {
-		m_lightModeOn = isGrowing;
-		if (isGrowing) PlaySound("alarm_laser", true);
-		m_interFade = std::make_shared<InterpolationFloat>(isGrowing ? 0 : 1, isGrowing ? 1 : 0, m_fadeInterval);
-		m_interFade->OnLerp([this](float alpha) { SetLight(alpha); });
-		m_interFade->OnDone([this] { Blink(!m_lightModeOn); });
+	Routine Blink() {
+		for (;;) {
+			PlaySound("alarm_laser", true);
+			co_await Glide(0, 1, m_fadeInterval, [this](float alpha) { SetLight(alpha); });
+			co_await Glide(1, 0, m_fadeInterval, [this](float alpha) { SetLight(alpha); });
+		}
 	}
 	void SetLight(float alpha) {
 		if (m_alarmLight) m_alarmLight->color.a = alpha;
 	}
-	Routine LaserTransition(Ref<SpriteRenderer> laser, float to, float delay) {
+	Routine FadeLaser(Ref<SpriteRenderer> laser, float to, float delay) {
 		co_await Seconds(delay);
-		for (float change = StepTime / m_fadeInterval; laser && laser->color.a != to;) {
-			float& alpha = laser->color.a;
-			alpha = std::clamp(to, alpha - change, alpha + change);
-			co_await NextStep();
-		}
+		if (!laser) co_return;
+		auto fade = [laser](float alpha) {
+			if (laser) laser->color.a = alpha;
+		};
+		co_await Glide(laser->color.a, to, m_fadeInterval, fade);
 	}
 };
 

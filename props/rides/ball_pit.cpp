@@ -1,6 +1,7 @@
 #include "engine/classes.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "tween/tweens.h"
 
@@ -65,7 +66,7 @@ private:
 	void ShuffleAside(FblObject& rider) {
 		Vector2 at = rider.RootTransform().LocalPos();
 		at.x += 0.9f * (m_landingSurface->FblObjectCount % 4 - 1.5f);
-		rider.Tweener().PlayOnly({CTweenMove("tw_small_jump", rider.Object(), at, 0.3f, Easing::OutQuad)});
+		rider.Tweener().PlayOnly({CTweenMove(Constants::TwSmallJump, rider.Object(), at, 0.3f, Easing::OutQuad)});
 	}
 
 	Routine StickProgress(Ref<FblObject> rider) {

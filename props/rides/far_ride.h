@@ -73,9 +73,7 @@ protected:
 	}
 
 	void Travel(const std::string& leave, const std::string& passBy) {
-		if (!m_places) return;
-		SetUnderWay(true);
-		Owner()->Tweener().PlayOrGoOn(leave, [this, passBy] { PassBy(passBy); });
+		if (m_places) Start(Round(leave, passBy));
 	}
 
 	bool m_isBusy = false;
@@ -86,16 +84,15 @@ private:
 		while (rider && rider->IsInAction); // is sitting down
 		SetOff();
 	}
-	void PassBy(const std::string& passBy) {
+	Routine Round(std::string leave, std::string passBy) {
+		SetUnderWay(true);
+		co_await Owner()->Tweener().Played(leave);
 		m_places->SendFarAway(*Owner());
-		Owner()->Tweener().PlayOrGoOn(passBy, [this] { ComeHome(); });
-	}
-	void ComeHome() {
+		co_await Owner()->Tweener().Played(passBy);
 		m_places->BringHome(*Owner());
-		Owner()->Tweener().PlayOrGoOn("tw_return", [this] {
-			SetUnderWay(false);
-			OnReturned();
-		});
+		co_await Owner()->Tweener().Played("tw_return");
+		SetUnderWay(false);
+		OnReturned();
 	}
 	void SetUnderWay(bool isUnderWay) {
 		m_isBusy = isUnderWay;

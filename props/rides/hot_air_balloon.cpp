@@ -4,6 +4,7 @@
 #include "props/rides/far_ride.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
@@ -60,7 +61,7 @@ public:
 	}
 
 	void OnSubmitItem(const ColliderTriggerData& data) override {
-		if (data.place.starts_with("Scratch")) RepairBalloon(data);
+		if (data.place.starts_with(Constants::ColliderBalloonRepairPlace)) RepairBalloon(data);
 		else FblFarRide::OnSubmitItem(data);
 	}
 
@@ -97,7 +98,8 @@ private:
 		if (chosen && patch) patch->Get<SpriteRenderer>()->sprite = chosen->Get<SpriteRenderer>()->sprite;
 		data.collidedPart2->GetCollider2D()->offset = {0, 1000}; // out of reach
 		GameController()->GetDestructionController().ToTrash(data.mover);
-		PlaySounds({{"stickable", false, 0, ""}, {"scissors", false, 0.1f, ""}, {"scissors", false, 0.5f, ""}});
+		PlaySounds({{Constants::DefaultStickedSound, false, 0, ""}, {"scissors", false, 0.1f, ""},
+			{"scissors", false, 0.5f, ""}});
 		Owner()->Tweener().PlayOrGoOn("tw_repair_" + StringExt::ToLower(scratch.name), [this] {
 			if (--m_repairLeft == 0) ShowNextStep();
 		});

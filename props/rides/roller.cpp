@@ -5,6 +5,7 @@
 #include "roleplay/interaction/drag_listeners.h"
 #include "roleplay/interaction/layer_controller.h"
 #include "roleplay/interaction/stickable.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 #include "tween/interpolation.h"
@@ -55,7 +56,7 @@ public:
 
 	void OnPlaceSubmit(const ColliderTriggerData& data) override {
 		auto* place = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
-		if (!place || !data.place.starts_with("PathMoverPlaceColliderPart")) return;
+		if (!place || !data.place.starts_with(Constants::ColliderPathMover)) return;
 		if (!place->Object().ChildCount() || !m_moverSample) return;
 		auto* track = data.placeOwner.GetFblComponent<FblPathTrack>();
 		if (track) BlockHeldPlaces(*Owner(), *track, true);

@@ -2,20 +2,16 @@
 #include "roleplay/characters/character.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/drag_listeners.h"
-#include "tween/interpolation.h"
 
 namespace Kestrane::Fablion {
 
 // A slide with a mat, which glides down with its rider and comes back up when they are taken off.
-class FblSlide : public FblComponentActive,
-				 public IUpdateableComponent,
-				 public IPlaceColliderTrigger,
-				 public IOtherStartDragListener {
+class FblSlide : public FblComponentActive, public IPlaceColliderTrigger, public IOtherStartDragListener {
 	static constexpr float m_time = 1;
 	Ref<FblPlaceColliderPart> m_chairPart; // the mat
 	Vector2 m_moverTarget, m_chairInitialPos;
 	Ref<FblObject> m_stickedObj;
-	std::shared_ptr<InterpolationVec2> m_moveAnim;
+	RoutineHandle m_glide;
 
 public:
 	void Authored(Fields& f) override {
@@ -31,22 +27,18 @@ public:
 		Owner()->Parenting().Loop([this](FblObject& rider) { m_stickedObj = &rider; });
 		if (m_stickedObj) PutSeat(m_moverTarget);
 	}
-	void UpdateComponent(float dt) override {
-		if (auto glide = m_moveAnim) glide->Run(dt);
-	}
 
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		PlaySounds({{"slide", false, 0.2f, ""}}, true);
 		m_stickedObj = &data.mover;
 		Vector2 from = m_chairPart->Object().LocalPosition().XY();
-		m_moveAnim = std::make_shared<InterpolationVec2>(Timing(m_time, Easing::InOutQuad), from, m_moverTarget, true);
-		m_moveAnim->OnLerp([this](Vector2 at) { PutSeat(at); });
-		m_moveAnim->OnDone([this] { m_moveAnim = nullptr; });
+		auto move = [this](Vector2 at) { PutSeat(at); };
+		Restart(m_glide, Glide(from, m_moverTarget, m_time, move, Easing::InOutQuad));
 	}
 	void OnOtherObjectDrag(FblObject& dragged) override {
 		if (&dragged != m_stickedObj) return;
 		m_stickedObj = nullptr;
-		m_moveAnim = nullptr;
+		m_glide.Stop();
 		PutSeat(m_chairInitialPos);
 		if (auto* character = dragged.GetFblComponent<FblCharacter>())
 			character->CharacterController().SitToStandPose();

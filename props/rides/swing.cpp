@@ -36,8 +36,7 @@ public:
 		BlockPlaces(data.mover, *this, true);
 		BlockHeldPlaces(data.mover, *this, true);
 		if (Owner()->Tweener().IsTweenPlaying(m_fullTween)) return;
-		m_preparation.Stop();
-		m_preparation = Start(PreparationToSwing());
+		Restart(m_preparation, PreparationToSwing());
 	}
 	void OnRemoveItem(const ColliderTriggerData&) override { m_hasCharacter = false; }
 

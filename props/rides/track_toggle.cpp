@@ -1,5 +1,4 @@
 #include "engine/classes.h"
-#include "engine/clock.h"
 #include "props/behaviours/audio_visual.h"
 #include "props/rides/path_track.h"
 
@@ -36,19 +35,16 @@ public:
 		if (!FirstMatch(m_eventReceiver, ev, scope)) return false;
 		m_isOn = ev.m_eventId != m_turnOffEv;
 		StopRoutines();
-		if (m_toggleDuration > 0) Start(ChangeSpeed());
-		else if (m_track) m_track->SetSpeedModifier(m_isOn);
+		Start(ChangeSpeed());
 		return false;
 	}
 
 private:
 	Routine ChangeSpeed() {
 		float speed = m_track ? std::clamp(m_track->SpeedModifier(), 0.0f, 1.0f) : m_isOn;
-		for (float end = m_isOn; m_track && speed != end;) {
-			speed = std::clamp(end, speed - StepTime / m_toggleDuration, speed + StepTime / m_toggleDuration);
-			m_track->SetSpeedModifier(speed);
-			co_await NextStep();
-		}
+		co_await Glide(speed, m_isOn, m_toggleDuration, [this](float now) {
+			if (m_track) m_track->SetSpeedModifier(now);
+		});
 	}
 };
 

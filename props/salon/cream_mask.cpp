@@ -8,20 +8,11 @@
 namespace Kestrane::Fablion {
 
 // A white mask for the face, which takes the colour of the cream that is brushed on.
-class LotionMaskChangeableColor : public FblComponentActive {
-	Ref<SpriteRenderer> m_spriteRenderer;
-
+class LotionMaskChangeableColor : public KeepsColor {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_spriteRenderer", m_spriteRenderer);
-	}
-	void Saved(Fields& f) override {
-		if (m_spriteRenderer) SavedColor(f, "m_colorHex", m_spriteRenderer->color, "");
-	}
-
+	LotionMaskChangeableColor() : KeepsColor("m_spriteRenderer", "m_colorHex", "") {}
 	void ChangeColor(Color color) {
-		if (m_spriteRenderer) m_spriteRenderer->color = color;
+		SetColor(color);
 		GameController()->m_particlePool->PlayParticle("smokePop", Owner());
 	}
 };
@@ -47,24 +38,16 @@ public:
 };
 
 // Carries the cream of a bowl to a mask. White means clean.
-class MaskerBrush : public FblComponentActive, public IMoveColliderTrigger {
-	Ref<SpriteRenderer> m_brushLiquid;
-
+class MaskerBrush : public KeepsColor, public IMoveColliderTrigger {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_brushLiquid", m_brushLiquid);
-	}
-	void Saved(Fields& f) override {
-		if (m_brushLiquid) SavedColor(f, "m_colorHex", m_brushLiquid->color, "");
-	}
+	MaskerBrush() : KeepsColor("m_brushLiquid", "m_colorHex", "") {}
 	void OnLoaded() override {
-		if (m_brushLiquid) m_brushLiquid->color.a = 1;
+		if (m_picture) m_picture->color.a = 1;
 	}
 
 	void OnExitPlace(const ColliderTriggerData& contact) override { DipInto(contact); } // it stood in the bowl
 	void OnDragged(const ColliderTriggerData& contact) override {
-		if (!m_brushLiquid) return;
+		if (!m_picture) return;
 		DipInto(contact);
 		auto* mask = contact.placeOwner.GetFblComponent<LotionMaskChangeableColor>();
 		if (mask && contact.place.starts_with("MaskerBrushPlacePart")) Paint(*mask);
@@ -75,14 +58,14 @@ private:
 
 	void DipInto(const ColliderTriggerData& contact) {
 		auto* bowl = contact.placeOwner.GetFblComponent<MaskerBowl>();
-		if (!bowl || bowl->IsEmpty() || !m_brushLiquid || !contact.place.starts_with("MaskerBowlBrushPart")) return;
-		m_brushLiquid->color = bowl->GetColor();
-		m_brushLiquid->color.a = 1;
+		if (!bowl || bowl->IsEmpty() || !m_picture || !contact.place.starts_with("MaskerBowlBrushPart")) return;
+		m_picture->color = bowl->GetColor();
+		m_picture->color.a = 1;
 		bowl->ApplyLiquidToBrush();
 	}
 	void Paint(LotionMaskChangeableColor& mask) {
-		if (ToColor32(m_brushLiquid->color) == ToColor32(m_clean)) return;
-		mask.ChangeColor(std::exchange(m_brushLiquid->color, m_clean));
+		if (ToColor32(m_picture->color) == ToColor32(m_clean)) return;
+		mask.ChangeColor(std::exchange(m_picture->color, m_clean));
 	}
 };
 

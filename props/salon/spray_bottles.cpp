@@ -1,51 +1,17 @@
 #include "engine/classes.h"
-#include "engine/particles.h"
-#include "roleplay/interaction/drag_listeners.h"
-#include "roleplay/model/particle_pool.h"
+#include "props/behaviours/spray.h"
 
 namespace Kestrane::Fablion {
 
-// Blows bubbles for as long as it is in the hand.
-class FblBubbleSpray : public FblComponentActive, public IStartDragListener, public IEndDragListener {
-	Ref<ParticleSystem> m_particle;
+class FblParfume : public HeldSpray {};
 
+// Its bubbles pop one after the other, also when it's put down.
+class FblBubbleSpray : public HeldSpray {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_particle", m_particle);
-	}
-
+	FblBubbleSpray() { m_sound = {}; }
 	void OnStartDrag() override {
-		if (m_particle) m_particle->Play();
+		Emit();
 		for (int bubble = 0; bubble < 8; bubble++) PlaySounds({{"sponge_bubble", false, float(bubble) * 0.02f, ""}});
-	}
-	void OnEndDrag() override {
-		if (m_particle) m_particle->Stop();
-	}
-};
-
-// Sprays its scent for as long as it is in the hand.
-class FblParfume : public FblComponentActive, public IStartDragListener, public IEndDragListener {
-	Ref<ParticleSystem> m_particle;
-	Color32 m_color;
-
-public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_particle", m_particle), f("m_color", m_color);
-	}
-	void InitComponent() override {
-		auto* tint = m_particle ? m_particle->Object().Get<FblParticleColor>() : nullptr;
-		if (tint) tint->ChangeColor(ToColor(m_color));
-	}
-
-	void OnStartDrag() override {
-		if (m_particle) m_particle->Play();
-		PlaySounds({{"spray", true, 0, ""}});
-	}
-	void OnEndDrag() override {
-		StopSound("spray");
-		if (m_particle) m_particle->Stop();
 	}
 };
 

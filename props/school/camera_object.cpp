@@ -1,9 +1,8 @@
 #include "engine/classes.h"
-#include "engine/clock.h"
-#include "engine/routine.h"
 #include "props/behaviours/spawner_pool.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/draggable.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
@@ -40,7 +39,7 @@ public:
 		if (m_currentPhoto && m_currentPhoto->Object().Parent() != m_photoResult) m_currentPhoto = nullptr;
 	}
 	void OnPlaceSubmit(const ColliderTriggerData& data) override {
-		if (data.place == "CameraPlace") Start(Shoot());
+		if (data.place == Constants::ColliderCameraPlace) Start(Shoot());
 	}
 
 private:
@@ -54,9 +53,9 @@ private:
 
 		PlaySound("camera");
 		m_flashlight->Object().SetActive(true);
-		for (float t = 0; t < 1; co_await NextStep()) Flash(t = std::min(1.0f, t + StepTime / 0.1f));
+		co_await Glide(0, 1, 0.1f, [this](float t) { Flash(t); });
 		co_await Seconds(0.2f);
-		for (float t = 1; t > 0; co_await NextStep()) Flash(t = std::max(0.0f, t - StepTime / 0.1f));
+		co_await Glide(1, 0, 0.1f, [this](float t) { Flash(t); });
 		m_flashlight->Object().SetActive(false);
 
 		if (m_currentPhoto) co_return;
@@ -74,11 +73,10 @@ private:
 		photo->Object().SetActive(true);
 		setDraggable(false);
 		float way = m_mainSpriteRenderer->WorldBounds().size.y / 2;
-		while (t < 1 && photo) {
-			t = std::min(1.0f, t + StepTime / 0.8f);
-			photo->RootTransform().SetLocalPos({0, -way * t});
-			co_await NextStep();
-		}
+		auto move = [photo](float y) {
+			if (photo) photo->RootTransform().SetLocalPos({0, y});
+		};
+		co_await Glide(-way * t, -way, 0.8f * (1 - t), move);
 		if (photo) setDraggable(true);
 	}
 };

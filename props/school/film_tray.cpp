@@ -2,6 +2,7 @@
 #include "props/school/paper_photo.h"
 #include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/surface.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
@@ -18,16 +19,13 @@ struct TrayLiquidColor {
 };
 
 // Two different liquids poured into it make a bath that brings out the pictures of photos.
-class FblFilmLiquidTray : public FblComponentActive,
-						  public IUpdateableComponent,
-						  public IPlaceColliderTrigger,
-						  public ISurfaceColliderTrigger {
+class FblFilmLiquidTray : public FblComponentActive, public IPlaceColliderTrigger, public ISurfaceColliderTrigger {
 	int m_trayId = 1; // a photo gets on by one step in each tray; 0 would be none
 	std::vector<TrayLiquidColor> m_allowedColor;
 	TrayLiquidColor m_finalResult;
 	std::string m_currentColorID; // the liquid in it; empty: none
 	bool IsFinish = false;
-	std::shared_ptr<InterpolationFloat> m_interAlpha;
+	RoutineHandle m_filling;
 
 public:
 	void Authored(Fields& f) override {
@@ -42,13 +40,10 @@ public:
 		if (IsFinish) SetAlpha(m_finalResult, 1);
 		else if (auto* liquid = Find(m_currentColorID)) SetAlpha(*liquid, 1);
 	}
-	void UpdateComponent(float dt) override {
-		if (auto fade = m_interAlpha) fade->Run(dt); // its end drops it
-	}
 
 	void OnItemDragged(const ColliderTriggerData& data) override {
 		auto* bottle = data.mover.GetFblComponent<FblFilmLiquid>();
-		auto* liquid = bottle && data.place == "FilmTrayColliderPart" ? Find(bottle->m_colorName) : nullptr;
+		auto* liquid = bottle && data.place == Constants::ColliderFilmTray ? Find(bottle->m_colorName) : nullptr;
 		if (liquid) ShowOnTray(*liquid);
 	}
 
@@ -63,21 +58,20 @@ private:
 	static void SetAlpha(const TrayLiquidColor& liquid, float alpha) { liquid.m_colorSprite->color.a = alpha; }
 
 	void ShowOnTray(TrayLiquidColor& liquid) {
-		if (m_interAlpha || IsFinish || liquid.m_color == m_currentColorID) return;
+		if (m_filling.IsRunning() || IsFinish || liquid.m_color == m_currentColorID) return;
 		PlaySounds({SfxData("pour", true, 0, "")});
 		TrayLiquidColor* before = Find(m_currentColorID);
 		IsFinish = before;
 		m_currentColorID = before ? m_finalResult.m_color : liquid.m_color;
-		TrayLiquidColor& now = before ? m_finalResult : liquid;
-		m_interAlpha = std::make_shared<InterpolationFloat>(0, 1, 2);
-		m_interAlpha->OnLerp([this, &now, before](float alpha) {
+		m_filling = Start(Fill(before ? m_finalResult : liquid, before));
+	}
+	Routine Fill(TrayLiquidColor& now, TrayLiquidColor* before) {
+		auto show = [&now, before](float alpha) {
 			SetAlpha(now, alpha);
 			if (before) SetAlpha(*before, 1 - alpha);
-		});
-		m_interAlpha->OnDone([this] {
-			m_interAlpha = nullptr;
-			Owner()->Parenting().TraverseChilds([this](FblObject& thing) { Develop(thing); }); // what lay there already
-		});
+		};
+		co_await Glide(0, 1, 2, show);
+		Owner()->Parenting().TraverseChilds([this](FblObject& thing) { Develop(thing); }); // what lay there already
 	}
 
 	void Develop(FblObject& thing) {

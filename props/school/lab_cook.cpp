@@ -15,7 +15,7 @@ public:
 };
 
 // A burner: a tap lights it.
-class LabCook : public FblTapLight {
+class LabCook : public FblTapLight, public IUpdateableComponent {
 	static constexpr float m_animationInterval = 0.1f;
 	std::vector<SpritePtr> m_spriteAnimation; // the flame's pictures, in turn
 	Ref<SpriteRenderer> m_mainSprite;
@@ -30,7 +30,6 @@ public:
 		f("m_labParticle", m_labParticle), f("m_burstSfx", m_burstSfx);
 	}
 	void UpdateComponent(float dt) override {
-		FblTapLight::UpdateComponent(dt);
 		if (m_spriteAnimation.empty()) return;
 		m_time += dt;
 		m_mainSprite->sprite = m_spriteAnimation[size_t(m_time / m_animationInterval) % m_spriteAnimation.size()];

@@ -5,7 +5,6 @@
 #include "roleplay/interaction/colliders.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/stickable.h"
-#include "tween/interpolation.h"
 
 namespace Kestrane::Fablion {
 
@@ -28,16 +27,12 @@ struct FlaskMixingConstants {
 };
 
 // Held over another flask it pours: both colours make a third one there. Over a flame that boils away again.
-class MixingFlask : public FblComponentActive,
-					public IUpdateableComponent,
-					public IMoveColliderTrigger,
-					public IStickedDoneListener {
+class MixingFlask : public FblComponentActive, public IMoveColliderTrigger, public IStickedDoneListener {
 	std::string m_baseColorID;
 	Ref<SpriteRenderer> m_combinedColorSprite; // over its own colour
 	Ref<ParticleSystem> m_smokeParticle;
 	std::string m_combinedColorID; // empty: its own colour
-	std::shared_ptr<InterpolationFloat> m_interFade;
-	RoutineHandle m_combine;
+	RoutineHandle m_combine, m_fade;
 	Ref<MixingFlask> m_below; // what it is poured into: the last one of several side by side
 
 public:
@@ -48,9 +43,6 @@ public:
 	}
 	void Saved(Fields& f) override { f("m_combinedColorID", m_combinedColorID); }
 	void OnLoaded() override { SetMixColor(m_combinedColorID, false); }
-	void UpdateComponent(float dt) override {
-		if (auto fade = m_interFade) fade->Run(dt);
-	}
 
 	void OnDragged(const ColliderTriggerData& data) override {
 		if (m_smokeParticle) m_smokeParticle->Stop();
@@ -58,9 +50,8 @@ public:
 		if (data.place != "FlaskMixingColliderPlacePart" || !below) return;
 		std::string result = FlaskMixingConstants::GetCombinationColor(CurrentColor(), below->CurrentColor());
 		if (result.empty()) return;
-		m_combine.Stop();
 		m_below = below;
-		m_combine = Start(Pour(result));
+		Restart(m_combine, Pour(result));
 	}
 	void OnExitPlace(const ColliderTriggerData& data) override {
 		if (m_below && m_below->Owner() == &data.placeOwner) m_combine.Stop();
@@ -91,8 +82,8 @@ private:
 		if (liquid) m_combinedColorSprite->sprite = liquid;
 		float alpha = liquid ? 1 : 0;
 		if (!withAnimation) return SetAlpha(alpha);
-		m_interFade = std::make_shared<InterpolationFloat>(m_combinedColorSprite->color.a, alpha, liquid ? 0.5f : 1);
-		m_interFade->OnLerp([this](float now) { SetAlpha(now); });
+		float seconds = liquid ? 0.5f : 1;
+		Restart(m_fade, Glide(m_combinedColorSprite->color.a, alpha, seconds, [this](float now) { SetAlpha(now); }));
 	}
 	void SetAlpha(float alpha) { m_combinedColorSprite->color.a = alpha; }
 };

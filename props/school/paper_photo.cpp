@@ -2,6 +2,7 @@
 #include "engine/classes.h"
 #include "engine/resources.h"
 #include "roleplay/interaction/draggable.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
@@ -22,16 +23,12 @@ void FblPaperPhoto::OnStartGame() {
 	ShowStage();
 }
 
-void FblPaperPhoto::UpdateComponent(float dt) {
-	if (auto fade = m_interFloat) fade->Run(dt); // its end drops it
-}
-
 void FblPaperPhoto::DisableDrag(bool isDisabled) { Owner()->GetFblComponent<FblDraggable>()->SetIsActive(!isDisabled); }
 
 // ---- The picture comes out
 
 std::string FblPaperPhoto::PicturePath() const {
-	return "Sprites/" + m_resourceSpriteFolder + "/" + m_filenamePrefix + std::to_string(m_photoIndex);
+	return Constants::ResourcesSprite + m_resourceSpriteFolder + "/" + m_filenamePrefix + std::to_string(m_photoIndex);
 }
 
 // None before the first bath. A finished photo without a picture of its own looks as it does on the line.
@@ -60,25 +57,24 @@ void FblPaperPhoto::AddStage() {
 	if (Stage == Finished) return;
 	Stage++;
 	if (Stage == Finished) m_hangedSprite->sprite = LoadSprite(PicturePath());
-	if (auto face = FaceOf(Stage)) {
-		m_switchAnimObject->sprite = face;
-		m_interFloat = std::make_shared<InterpolationFloat>(m_switchAnimObject->color.a, 1, 3);
-		m_interFloat->OnLerp([this](float alpha) { m_switchAnimObject->color.a = m_interFloat ? alpha : 0; });
-		m_interFloat->OnDone([this] {
-			m_interFloat = nullptr;
-			m_mainSpriteObject->sprite = std::exchange(m_switchAnimObject->sprite, nullptr);
-		});
-	}
+	if (auto face = FaceOf(Stage)) Restart(m_appearing, Appear(face));
+}
+
+Routine FblPaperPhoto::Appear(SpritePtr face) {
+	m_switchAnimObject->sprite = face;
+	co_await Glide(m_switchAnimObject->color.a, 1, 3, [this](float alpha) { m_switchAnimObject->color.a = alpha; });
+	m_mainSpriteObject->sprite = std::exchange(m_switchAnimObject->sprite, nullptr);
+	m_switchAnimObject->color.a = 0;
 }
 
 // ---- On the line
 
 bool FblPaperPhoto::IsValidToCollide(FblPlaceColliderPart& place) {
-	return Stage != Wet || place.Object().name.ends_with("SurfaceCol");
+	return Stage != Wet || place.Object().name.ends_with(Constants::SurfaceColliderName);
 }
 
 void FblPaperPhoto::OnPlaceSubmit(const ColliderTriggerData& data) {
-	if (!data.place.ends_with("SurfaceCol")) Hang(true);
+	if (!data.place.ends_with(Constants::SurfaceColliderName)) Hang(true);
 }
 
 void FblPaperPhoto::Hang(bool isHanged) {

@@ -1,15 +1,11 @@
 #pragma once
 
 #include "roleplay/interaction/collision_controller.h"
-#include "tween/interpolation.h"
 
 namespace Kestrane::Fablion {
 
 // Photo paper: the photo machine gives it a picture, which the baths of two trays bring out. Wet it can't be hung up.
-class FblPaperPhoto : public FblComponentActive,
-					  public IUpdateableComponent,
-					  public IMoveColliderTrigger,
-					  public IMoveColliderChecker {
+class FblPaperPhoto : public FblComponentActive, public IMoveColliderTrigger, public IMoveColliderChecker {
 public:
 	enum PhotoStage { Blank, Exposed, Wet, Finished };
 	int Stage = Blank;
@@ -18,7 +14,6 @@ public:
 	void Saved(Fields& f) override;
 	void OnLoaded() override { ShowStage(); }
 	void OnStartGame() override;
-	void UpdateComponent(float dt) override;
 
 	void SetPhotoIndex(int index) { m_photoIndex = index; } // the film's
 	void AddStage();
@@ -34,6 +29,7 @@ private:
 	std::string PicturePath() const;
 	SpritePtr FaceOf(int stage) const;
 	void ShowStage();
+	Routine Appear(SpritePtr face);
 	void Hang(bool isHanged);
 
 	std::string m_resourceSpriteFolder, m_filenamePrefix;
@@ -41,7 +37,7 @@ private:
 	int m_photoIndex = 0;
 	bool m_isHanged = false;
 	int LastTrayID = 0;
-	std::shared_ptr<InterpolationFloat> m_interFloat;
+	RoutineHandle m_appearing;
 };
 
 } // namespace Kestrane::Fablion

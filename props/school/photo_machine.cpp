@@ -3,6 +3,7 @@
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/surface.h"
 #include "roleplay/interaction/user_input.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
@@ -15,7 +16,6 @@ public:
 
 // Shines a film's picture onto the blank photo paper that lies below. Its lamp tells when both are there.
 class FblPhotoMachine : public FblComponentActive,
-						public IUpdateableComponent,
 						public IPlaceColliderTrigger,
 						public ISurfaceColliderTrigger,
 						public ISurfaceColliderRemoved,
@@ -29,7 +29,7 @@ class FblPhotoMachine : public FblComponentActive,
 	Ref<FblSurfacePart> m_paperPhotoSurface;
 	int m_filmIndex = m_noFilm;
 	bool m_isBusy = false;
-	std::shared_ptr<InterpolationFloat> m_interAxis, m_interScale;
+	RoutineHandle m_slide, m_shine;
 
 public:
 	void Authored(Fields& f) override {
@@ -43,17 +43,13 @@ public:
 		m_machineLight->SetLocalScale({0, 1, 1}); // who left while it shone
 		CheckMachineReady();
 	}
-	void UpdateComponent(float dt) override {
-		for (auto running : {m_interAxis, m_interScale})
-			if (running) running->Run(dt); // its end drops it
-	}
 
 	void OnItemDragged(const ColliderTriggerData& data) override {
 		auto* film = data.mover.GetFblComponent<FblFilmPhoto>();
-		if (data.place != "PhotoMachineColliderPart" || !film || m_isBusy || m_filmIndex != m_noFilm) return;
+		if (data.place != Constants::ColliderPhotoMachine || !film || m_isBusy || m_filmIndex != m_noFilm) return;
 		m_filmIndex = film->m_filmIndex;
 		ShowFilm(m_filmStartXPos, true);
-		SlideFilm(0, [] {});
+		Restart(m_slide, SlideFilm(0));
 		CheckMachineReady();
 		GameController()->GetDestructionController().ToTrash(data.mover);
 	}
@@ -63,7 +59,7 @@ public:
 	void OnObjectRemoved(IGravityable*) override { CheckMachineReady(); }
 
 	void OnTap(Collider2D& pressed) override {
-		if (IsOf(pressed, m_tapButton) && IsReady()) StartMachine();
+		if (IsOf(pressed, m_tapButton) && IsReady()) Restart(m_slide, Expose());
 	}
 
 private:
@@ -80,7 +76,7 @@ private:
 		Owner()->Tweener().PlayTween(isReady ? "tw_indicator_on" : "tw_indicator_off");
 	}
 
-	void StartMachine() {
+	Routine Expose() {
 		PlaySound("button");
 		PlaySound("machine_ticket_in");
 		Ref<FblPaperPhoto> photo = Paper();
@@ -90,33 +86,25 @@ private:
 		m_isBusy = true;
 		CheckMachineReady();
 		AnimateLight(1);
-		SlideFilm(m_filmHideXPos, [this, photo] {
-			AnimateLight(0);
-			ShowFilm(0, false);
-			m_isBusy = false;
-			if (photo) photo->DisableDrag(false);
-			CheckMachineReady(); // there may be another sheet by now
-		});
+		co_await SlideFilm(m_filmHideXPos);
+		AnimateLight(0);
+		ShowFilm(0, false);
+		m_isBusy = false;
+		if (photo) photo->DisableDrag(false);
+		CheckMachineReady(); // there may be another sheet by now
 	}
 
 	void ShowFilm(float x, bool isSeen) {
 		m_insertedFilmObj->Object().SetLocalPosition({x, 0});
 		m_insertedFilmObj->color.a = isSeen ? 1 : 0;
 	}
-	void SlideFilm(float to, const std::function<void()>& then) {
+	Wait SlideFilm(float to) {
 		SceneObject& film = m_insertedFilmObj->Object();
-		m_interAxis = std::make_shared<InterpolationFloat>(film.LocalPosition().x, to, 2);
-		m_interAxis->OnLerp([this, &film](float x) {
-			if (m_interAxis) film.SetLocalPosition({x, 0});
-		});
-		m_interAxis->OnDone([this, then] {
-			m_interAxis = nullptr;
-			then();
-		});
+		return Glide(film.LocalPosition().x, to, 2, [&film](float x) { film.SetLocalPosition({x, 0}); });
 	}
 	void AnimateLight(float width) {
-		m_interScale = std::make_shared<InterpolationFloat>(m_machineLight->LocalScale().x, width, 0.2f);
-		m_interScale->OnLerp([this](float x) { m_machineLight->SetLocalScale({x, 1, 1}); });
+		float now = m_machineLight->LocalScale().x;
+		Restart(m_shine, Glide(now, width, 0.2f, [this](float x) { m_machineLight->SetLocalScale({x, 1, 1}); }));
 	}
 };
 

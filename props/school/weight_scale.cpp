@@ -1,6 +1,5 @@
 #include "engine/classes.h"
 #include "roleplay/model/object.h"
-#include "tween/interpolation.h"
 
 namespace Kestrane::Fablion {
 
@@ -18,7 +17,7 @@ class FblWeightScale : public FblComponentActive, public IUpdateableComponent {
 	Vector2 m_originLeft, m_originRight;
 	float m_sunk = 0;  // the left pan: from -1, up, to 1
 	int m_heavier = 0; // the side where it ends: 1 is the left one
-	std::shared_ptr<InterpolationFloat> m_balanceProgress;
+	RoutineHandle m_tilting;
 
 public:
 	void Authored(Fields& f) override {
@@ -31,12 +30,10 @@ public:
 	}
 	void OnStartGame() override { Tilt(float(m_heavier = HeavierSide())); }
 
-	void UpdateComponent(float dt) override {
-		if (auto progress = m_balanceProgress) progress->Run(dt);
+	void UpdateComponent(float) override {
 		int heavier = HeavierSide();
 		if (heavier == std::exchange(m_heavier, heavier)) return;
-		m_balanceProgress = std::make_shared<InterpolationFloat>(m_sunk, float(heavier), 0.5f);
-		m_balanceProgress->OnLerp([this](float sunk) { Tilt(sunk); });
+		Restart(m_tilting, Glide(m_sunk, float(heavier), 0.5f, [this](float sunk) { Tilt(sunk); }));
 	}
 
 private:

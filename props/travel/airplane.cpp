@@ -50,29 +50,23 @@ void FblAirplane::OpenFuelLatch(bool isOpen) {
 	PlaySounds({isOpen ? m_fuelLatchOpen : m_fuelLatchClose});
 }
 
-void FblAirplane::OpenCarousel(bool isOpen, std::function<void()> whenDone) {
+Wait FblAirplane::OpenCarousel(bool isOpen) {
 	PlaySounds({isOpen ? m_carouselOpen : m_carouselClose});
-	Owner()->Tweener().PlayOrGoOn(isOpen ? "tw_openCarousel" : "tw_closeCarousel", std::move(whenDone));
+	return Owner()->Tweener().Played(isOpen ? "tw_openCarousel" : "tw_closeCarousel");
 }
 
 // ---- The flight
 
-void FblAirplane::TakingOff(std::function<void()> whenBack) {
+Routine FblAirplane::Fly() {
 	SetDoorBusy(true);
 	if (m_planeDoor) m_planeDoor->CloseDoor(0);
 	PlaySounds({m_planeEngineSfx});
-	Owner()->Tweener().PlayOrGoOn("tw_startengine", [this, whenBack] {
-		PlaySounds({m_planeTakeOffSfx});
-		Owner()->Tweener().PlayOrGoOn("tw_takeoff", [this, whenBack] { Landing(whenBack); });
-	});
-}
-
-void FblAirplane::Landing(std::function<void()> whenBack) {
+	co_await Owner()->Tweener().Played("tw_startengine");
+	PlaySounds({m_planeTakeOffSfx});
+	co_await Owner()->Tweener().Played("tw_takeoff");
 	PlaySounds({m_planeLanding});
-	Owner()->Tweener().PlayOrGoOn("tw_landing", [this, whenBack] {
-		SetDoorBusy(false);
-		if (whenBack) whenBack();
-	});
+	co_await Owner()->Tweener().Played("tw_landing");
+	SetDoorBusy(false);
 }
 
 void FblAirplane::SetDoorBusy(bool isBusy) {

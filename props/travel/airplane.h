@@ -1,6 +1,7 @@
 #pragma once
 
 #include "props/home/door.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
@@ -16,21 +17,22 @@ public:
 
 	void ChangeColor(Color color, Vector2 rollerPosition, SceneObject& parent);
 	void OpenFuelLatch(bool isOpen);
-	void OpenCarousel(bool isOpen, std::function<void()> whenDone);
-	void TakingOff(std::function<void()> whenBack);
+	Wait OpenCarousel(bool isOpen);
+	Routine Fly(); // and come back
 
 	Ref<SceneObject> m_carousel; // the hold
 
 private:
-	void Landing(std::function<void()> whenBack);
 	void SetDoorBusy(bool isBusy);
 
 	Color m_planeColor;
 	std::vector<Ref<SpriteRenderer>> m_changeAbleSpriteColor;
 	Ref<FblDoor> m_planeDoor;
 	Ref<SpriteRenderer> m_fuelLatch; // open
-	SfxData m_fuelLatchOpen{"open_metal_door", ""}, m_fuelLatchClose{"close_metal_door", ""};
-	SfxData m_carouselOpen{"open_metal_door", ""}, m_carouselClose{"close_metal_door", ""};
+	SfxData m_fuelLatchOpen{Constants::DefaultMetalDoorOpenSound, ""},
+		m_fuelLatchClose{Constants::DefaultMetalDoorCloseSound, ""};
+	SfxData m_carouselOpen{Constants::DefaultMetalDoorOpenSound, ""},
+		m_carouselClose{Constants::DefaultMetalDoorCloseSound, ""};
 	SfxData m_planeEngineSfx{"plane_start", ""}, m_planeTakeOffSfx{"plane", ""}, m_planeLanding{"plane_landing", ""};
 };
 

@@ -7,7 +7,6 @@
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
-#include "tween/interpolation.h"
 
 namespace Kestrane::Fablion {
 
@@ -86,18 +85,12 @@ private:
 };
 
 // The reader takes it in and gives it back with a stamp; only then does the gate let it through.
-class FblAirportTicket : public FblComponentActive,
-						 public IUpdateableComponent,
-						 public IStickedDoneListener,
-						 public IMoveColliderChecker {
+class FblAirportTicket : public FblComponentActive, public IStickedDoneListener, public IMoveColliderChecker {
 	static constexpr Vector2 m_inSlot{0, -0.13f}, m_outside{0, -0.55f}; // seen from the reader's place
 	Ref<SpriteRenderer> m_sprite;
 	SpritePtr m_checkedSprite;
 	Ref<SceneObject> m_halfTicket; // a template
 	bool m_checked = false, m_isAnimating = false;
-	std::shared_ptr<InterpolationVec2> m_mover;
-	Ref<FblAirportTicketMachine> m_airportTicketMachine;
-	Ref<FblAirportTicketCutterMachine> m_airportTicketCutterMachine;
 
 public:
 	void Authored(Fields& f) override {
@@ -107,11 +100,16 @@ public:
 
 	bool IsValidToCollide(FblPlaceColliderPart& place) override { return m_checked || !IsCutter(place); }
 	void OnSticked(FblPlaceColliderPart& place) override {
-		if (place.Object().name.starts_with(Constants::AirportTicketPlace)) EnterReader(place);
-		if (IsCutter(place)) EnterCutter(*place.OwnerObject());
-	}
-	void UpdateComponent(float dt) override {
-		if (auto mover = m_mover) mover->Run(dt); // its end may start the next one
+		FblObject* machine = place.OwnerObject();
+		if (!machine) return;
+		auto* reader = machine->GetFblComponent<FblAirportTicketMachine>();
+		auto* cutter = machine->GetFblComponent<FblAirportTicketCutterMachine>();
+		if (place.Object().name.starts_with(Constants::AirportTicketPlace) && reader) {
+			if (!reader->IsValidStickingObj(*Owner())) return LetFall(*Owner()); // another was quicker
+			MakeRoomFor(*Owner(), place);                                        // nobody has taken the last one yet
+			Start(BeChecked(reader));
+		}
+		if (IsCutter(place) && cutter) Start(BeCut(cutter));
 	}
 
 	void Saved(Fields& f) override { f.Flag("m_checked", m_checked); }
@@ -131,70 +129,44 @@ private:
 		if (m_checked && m_sprite && m_checkedSprite) m_sprite->sprite = m_checkedSprite;
 	}
 
-	// ---- The reader
-
-	void EnterReader(FblPlaceColliderPart& place) {
-		auto* reader = place.OwnerObject()->GetFblComponent<FblAirportTicketMachine>();
-		if (!reader) return;
-		if (!reader->IsValidStickingObj(*Owner())) return LetFall(*Owner()); // another was quicker
-		m_airportTicketMachine = reader;
-		MakeRoomFor(*Owner(), place); // nobody has taken the last one yet
-		Owner()->IsInAction = m_isAnimating = true;
-		m_checked = true; // whoever leaves now finds it stamped and outside
-		m_airportTicketMachine->OnTicketStartEnter();
-		FblUtils::SetMasked(*Owner(), true);
-		Move(Above(4), 1.5f, [this] { TurnRound(); });
+	void SetInMachine(bool isInside) {
+		Owner()->IsInAction = isInside; // nobody pulls it out again
+		FblUtils::SetMasked(*Owner(), isInside);
 	}
-	void TurnRound() {
-		Owner()->Parts().Trans()->SetAngle(0);
+
+	Routine BeChecked(Ref<FblAirportTicketMachine> reader) {
+		m_isAnimating = m_checked = true; // whoever leaves now finds it stamped and outside
+		SetInMachine(true);
+		reader->OnTicketStartEnter();
+		co_await Move(Above(4), 1.5f);
+
+		Owner()->Parts().Trans()->SetAngle(0); // out comes its other end
 		Owner()->RootTransform().SetLocalPos(m_inSlot);
-		if (m_airportTicketMachine) m_airportTicketMachine->OnTicketEnterDone();
-		Out();
-	}
-	void Out() {
-		if (m_airportTicketMachine) m_airportTicketMachine->OnStartOut();
+		if (reader) reader->OnTicketEnterDone(), reader->OnStartOut();
 		ShowStamp();
-		Move(m_outside, 0.6f, [this] { LeaveReader(); });
-	}
-	void LeaveReader() {
-		FblUtils::SetMasked(*Owner(), false);
-		Owner()->IsInAction = m_isAnimating = false;
-		if (m_airportTicketMachine) m_airportTicketMachine->OnTicketOutDone();
-		m_airportTicketMachine = nullptr;
+		co_await Move(m_outside, 0.6f);
+
+		m_isAnimating = false;
+		SetInMachine(false);
+		if (reader) reader->OnTicketOutDone();
 	}
 
-	// ---- The gate
-
-	void EnterCutter(FblObject& cutter) {
-		m_airportTicketCutterMachine = cutter.GetFblComponent<FblAirportTicketCutterMachine>();
-		if (!m_airportTicketCutterMachine) return;
-		Owner()->IsInAction = true; // nobody pulls it out again
+	Routine BeCut(Ref<FblAirportTicketCutterMachine> cutter) {
+		SetInMachine(true);
 		GameController()->GetDestructionController().AddTrashProgressing(*Owner());
-		m_airportTicketCutterMachine->OnTicketStartEnter();
-		FblUtils::SetMasked(*Owner(), true);
-		Move(Above(1), 1, [this] { EndInCutter(); });
-	}
-	void EndInCutter() {
-		FblUtils::SetMasked(*Owner(), false);
-		Owner()->IsInAction = false;
+		cutter->OnTicketStartEnter();
+		co_await Move(Above(1), 1);
+		SetInMachine(false);
 		GameController()->GetDestructionController().RemoveTrashProgressing(*Owner());
-		auto cutter = std::exchange(m_airportTicketCutterMachine, nullptr);
 		if (cutter) cutter->OnTicketEnterDone(*Owner(), m_halfTicket);
 	}
-
-	// ---- How it moves
 
 	Vector2 Above(float further) const {
 		return Owner()->RootTransform().LocalPos() + Vector2{0, Owner()->Parts().Size().x + further};
 	}
-	void Move(Vector2 to, float seconds, std::function<void()> then) {
-		m_mover = std::make_shared<InterpolationVec2>(Owner()->RootTransform().LocalPos(), to, seconds);
-		m_mover->OnLerp([this, then = std::move(then)](Vector2 at) {
-			Owner()->RootTransform().SetLocalPos(at);
-			if (m_mover && m_mover->IsRunning()) return;
-			m_mover = nullptr;
-			then();
-		});
+	Wait Move(Vector2 to, float seconds) {
+		FblObjectTransform& root = Owner()->RootTransform();
+		return Glide(root.LocalPos(), to, seconds, [&root](Vector2 at) { root.SetLocalPos(at); });
 	}
 };
 

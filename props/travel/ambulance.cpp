@@ -16,7 +16,7 @@ public:
 	}
 	void OnTap(Collider2D& pressed) override {
 		if (!IsOf(pressed, m_tapDrive) || m_isAnimating) return;
-		if (m_attachedCharacter && m_door) Start(Drive());
+		if (m_attachedCharacter && m_door) Ride();
 		else Refuse();
 	}
 
@@ -26,12 +26,16 @@ private:
 		Owner()->Tweener().PlayTween("tw_no_driver");
 	}
 	void OnDepart() override {
+		CarRide::OnDepart();
 		m_door->CloseDoor(0);
 		m_door->SetBusy(true);
 		PlaySounds({m_ambulanceSfx}, true);
 	}
 	void OnWayBack() override { PlaySounds({SfxData(m_vehicleSfx.m_sfxName, false, 3, "")}, true); }
-	void OnHome() override { m_door->SetBusy(false); }
+	void OnHome() override {
+		m_door->SetBusy(false);
+		CarRide::OnHome();
+	}
 };
 
 COMPONENT(FblAmbulance)

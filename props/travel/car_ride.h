@@ -15,28 +15,15 @@ public:
 	}
 
 protected:
-	virtual void OnWayBack() {}
 	FblUnmoveColliderPart* Seat() const override { return m_frontChair; }
-
-	Routine Drive() {
-		FblTween& tweener = Owner()->Tweener();
-		m_isAnimating = true;
+	void Ride() { // its sounds play out
+		Start(Trip({}, {m_tweenMoveOut, m_tweenMoveIn}, {m_tweenNormalize, m_tweenReset}, m_tweenIdle));
+	}
+	void OnDepart() override {
 		CharacterEnable(false);
 		PlaySounds({m_vehicleSfx}, true);
-		OnDepart();
-		tweener.PlayTween(m_tweenIdle);
-		co_await tweener.Played(m_tweenMoveOut);
-
-		OnWayBack();
-		co_await tweener.Played(m_tweenMoveIn);
-		tweener.StopTween(m_tweenIdle);
-		co_await tweener.Played(m_tweenNormalize);
-		co_await tweener.Played(m_tweenReset);
-
-		m_isAnimating = false;
-		OnHome();
-		CharacterEnable(true);
 	}
+	void OnHome() override { CharacterEnable(true); }
 
 	Ref<FblTapArea> m_tapDrive;
 	SfxData m_vehicleSfx;

@@ -30,22 +30,22 @@ public:
 	}
 
 	void OnTap(Collider2D& pressed) override {
-		if (!IsOf(pressed, m_tapArea) || m_isBusy || m_pool.ObjectsList.empty()) return;
-		m_isBusy = true;
-		PlaySound("button");
-		PlaySound("washing_machine", true);
-		Owner()->Tweener().PlayOrGoOn("tw_mixing", [this] {
-			StopSound("washing_machine", true);
-			PlaySound("garbage", true);
-			Owner()->Tweener().PlayOrGoOn("tw_pour", [this] { Spawn(); });
-		});
+		if (IsOf(pressed, m_tapArea) && !m_isBusy && !m_pool.ObjectsList.empty()) Start(Pour());
 	}
 
 private:
-	void Spawn() {
+	Routine Pour() {
+		m_isBusy = true;
+		PlaySound("button");
+		PlaySound("washing_machine", true);
+		co_await Owner()->Tweener().Played("tw_mixing");
+		StopSound("washing_machine", true);
+		PlaySound("garbage", true);
+		co_await Owner()->Tweener().Played("tw_pour");
 		if (m_image) m_image->color.a = 0;
 		if (FblObject* heap = m_pool.PutOut(*GameController(), m_spawnPlace, false)) PuffAt(*heap);
-		Owner()->Tweener().PlayOrGoOn("tw_reset", [this] { m_isBusy = false; });
+		co_await Owner()->Tweener().Played("tw_reset");
+		m_isBusy = false;
 	}
 };
 

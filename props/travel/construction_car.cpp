@@ -25,12 +25,12 @@ private:
 	Routine Work() override {
 		StartEngine(m_carSfx);
 		co_await Finished(Start(DriveIn()));
-		co_await Play("tw_center");
+		co_await Way("tw_center");
 		m_canTap = true;
 		while (m_canTap) co_await NextStep();
-		co_await Play("tw_out");
+		co_await Way("tw_out");
 		FacingLeft = true;
-		co_await Play("tw_toleft");
+		co_await Way("tw_toleft");
 		co_await Finished(Start(DriveOut()));
 	}
 };

@@ -34,14 +34,14 @@ private:
 
 		co_await Pressed(Waits::ForUp, "tw_enable_upbutton", m_upButtonIndicator);
 		PlaySound("machine_move");
-		co_await Play("tw_tapup");
+		co_await Way("tw_tapup");
 		co_await Pressed(Waits::ForDown, "tw_enable_downbutton", m_downButtonIndicator);
 		PlaySounds({SfxData("machine_move", false, 0.3f, "")});
 		PutUp();
-		co_await Play("tw_tapdown");
+		co_await Way("tw_tapdown");
 
 		PlaySounds({m_truckSfx}, true);
-		co_await Play("tw_out");
+		co_await Way("tw_out");
 		co_await Finished(Start(DriveOut()));
 		if (m_pulleyCargo) m_pulleyCargo->SetActive(true);
 	}

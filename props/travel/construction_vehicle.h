@@ -36,24 +36,19 @@ protected:
 
 	// ---- Steps of the work
 
-	Wait Play(const std::string& tween) { return Owner()->Tweener().Played(tween); }
-	void StartEngine(const SfxData& sound) {
-		Owner()->Tweener().PlayTween("tw_idle");
-		PlaySounds({sound}, true);
-	}
 	Routine DriveIn() {
-		co_await Play("tw_in");
+		co_await Way("tw_in");
 		co_await BarrierOpen();
-		co_await Play("tw_inpos");
+		co_await Way("tw_inpos");
 		if (auto* booth = Booth()) booth->CloseBarrier(*this);
 	}
 	Routine DriveOut() {
 		co_await BarrierOpen();
-		co_await Play("tw_outpos");
+		co_await Way("tw_outpos");
 		m_takesRiders = false;
 		if (auto* booth = Booth()) booth->CloseBarrier(*this);
 		Owner()->Tweener().StopTween("tw_idle");
-		co_await Play("tw_reset");
+		co_await Way("tw_reset");
 		FacingLeft = false;
 		IsBusy = false;
 		if (TaskController) TaskController->OnTaskDoneCheck(*this);

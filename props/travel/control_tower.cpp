@@ -22,7 +22,7 @@ class FblTowerControl : public FblComponentActive, public IUserInputTap, public 
 	Ref<FblTapArea> m_takeOffButton;
 	Ref<SceneObject> m_unready, m_ready; // signs
 	SfxData m_buttonSfx{"button", ""};
-	bool m_planeIsFlying = false;
+	RoutineHandle m_flight;
 
 public:
 	bool AllTaskDone = false;
@@ -40,7 +40,7 @@ public:
 	void OnTap(Collider2D& pressed) override {
 		auto row = std::ranges::find_if(m_tasks, [&](auto& r) { return IsOf(pressed, r.m_tapButton); });
 		if (row != m_tasks.end()) StartTask(row->m_simpleTask);
-		else if (IsOf(pressed, m_takeOffButton) && !m_planeIsFlying) TakeOff();
+		else if (IsOf(pressed, m_takeOffButton) && !m_flight.IsRunning()) TakeOff();
 	}
 
 	void OnTaskDoneCheck(FblSimpleTask&) override {
@@ -74,8 +74,7 @@ private:
 		PlaySounds({m_buttonSfx});
 		Owner()->Tweener().StopTween("tw_indicatorshow");
 		Owner()->Tweener().PlayTween("tw_indicatorhide");
-		m_planeIsFlying = true;
-		m_airplane->TakingOff([this] { m_planeIsFlying = false; });
+		m_flight = m_airplane->Start(m_airplane->Fly());
 	}
 };
 

@@ -76,8 +76,7 @@ public:
 		if (!m_turnOnEvent.Matches(ev, scope)) return false;
 		TurnOn();
 		if (m_alwaysTurnOn) return true;
-		m_afterTurnOn.Stop();
-		m_afterTurnOn = Start(TurnOffCheck(m_leastTime));
+		Restart(m_afterTurnOn, TurnOffCheck(m_leastTime));
 		return true;
 	}
 

@@ -20,40 +20,34 @@ public:
 		f("m_fuelHoseShow", m_fuelHoseShow), f("m_fuelHoseHide", m_fuelHoseHide);
 	}
 
-	void OnStartTask() override {
-		IsBusy = true;
-		Drive("tw_start", m_truckSound, [this] {
-			if (m_airplaneController) m_airplaneController->OpenFuelLatch(true);
-			m_canTap = true;
-			Owner()->Tweener().PlayTween("tw_lighton");
-		});
-	}
-
+	void OnStartTask() override { Start(Work()); }
 	void OnTap(Collider2D& pressed) override {
-		if (!m_canTap || !IsOf(pressed, m_fuelButton)) return;
-		PlaySounds({m_buttonSfx});
-		OnFillFuel();
+		if (IsOf(pressed, m_fuelButton)) m_canTap = false;
 	}
 
 private:
-	void OnFillFuel() {
-		m_canTap = false;
-		Owner()->Tweener().StopTween("tw_lighton");
-		Owner()->Tweener().PlayTween("tw_lightoff");
-		PlaySounds({m_fuelHoseShow});
-		PlaySounds({SfxData("conveyor", -1, "")}, true);
-		Owner()->Tweener().PlayOrGoOn("tw_fillFuel", [this] { OnTankFull(); });
-	}
+	Routine Work() {
+		FblTween& tweener = Owner()->Tweener();
+		IsBusy = true;
+		co_await Finished(DriveTo("tw_start", m_truckSound));
+		if (m_airplaneController) m_airplaneController->OpenFuelLatch(true);
+		tweener.PlayTween("tw_lighton");
+		m_canTap = true;
+		while (m_canTap) co_await NextStep();
 
-	void OnTankFull() {
+		tweener.StopTween("tw_lighton");
+		tweener.PlayTween("tw_lightoff");
+		PlaySounds({m_buttonSfx, m_fuelHoseShow});
+		PlaySounds({SfxData("conveyor", -1, "")}, true);
+		co_await Way("tw_fillFuel");
 		StopSound("conveyor", true);
 		PlaySounds({m_fuelHoseHide});
 		OnDoneTask();
 		if (m_airplaneController) m_airplaneController->OpenFuelLatch(false);
-		Drive("tw_hide", m_truckSound, [this] {
-			IsBusy = false;
-			if (TaskController) TaskController->OnTaskDoneCheck(*this);
-		});
+		co_await Finished(DriveTo("tw_hide", m_truckSound));
+
+		IsBusy = false;
+		if (TaskController) TaskController->OnTaskDoneCheck(*this);
 	}
 };
 

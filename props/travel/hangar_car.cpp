@@ -1,18 +1,19 @@
 #include "engine/classes.h"
+#include "props/travel/trip.h"
 #include "roleplay/interaction/colliders.h"
 #include "roleplay/interaction/user_input.h"
 
 namespace Kestrane::Fablion {
 
 // Comes when one button is pressed, and goes when the other one is. Nobody gets on or off while it's away or moves.
-class FblHangarCar : public FblComponentActive, public IUserInputTap, public IUnmoveColliderDisabler {
+class FblHangarCar : public MakesTrips, public IUserInputTap, public IUnmoveColliderDisabler {
 	Ref<SceneObject> m_car;
 	std::vector<Ref<FblTapArea>> m_arrivalButton, m_departureButton;
 	std::vector<SfxData> m_arrivalSfx, m_departureSfx;
 	SfxData m_carMovingSfx;
 	std::vector<Ref<FblUnmoveCollider>> m_disableWhenMoving;
 
-	bool m_isArrive = false, m_inAnimation = false;
+	bool m_isArrive = false;
 
 public:
 	void Authored(Fields& f) override {
@@ -30,7 +31,7 @@ public:
 	}
 
 	void OnTap(Collider2D& pressed) override {
-		if (m_inAnimation) return;
+		if (m_isAnimating) return;
 		if (!m_isArrive && IsOfAny(pressed, m_arrivalButton)) Arrive();
 		else if (m_isArrive && IsOfAny(pressed, m_departureButton)) Depart();
 	}
@@ -41,23 +42,18 @@ private:
 		PlaySounds(m_arrivalSfx);
 		Owner()->Tweener().StopTween("tw_activate");
 		Owner()->Tweener().PlayTween("tw_deactivate");
-		Move("tw_arrive", [this] { SetEnableCollider(true); });
+		Start(Trip(m_carMovingSfx, {"tw_arrive"}, {}));
 	}
 	void Depart() {
 		m_isArrive = false;
 		PlaySounds(m_departureSfx);
 		SetEnableCollider(false);
-		Move("tw_depart", [this] { Owner()->Tweener().PlayTween("tw_activate"); });
+		Start(Trip(m_carMovingSfx, {"tw_depart"}, {}));
 	}
 
-	void Move(const std::string& way, std::function<void()> whenThere) {
-		m_inAnimation = true;
-		PlaySounds({m_carMovingSfx}, true);
-		Owner()->Tweener().PlayOrGoOn(way, [this, whenThere] {
-			m_inAnimation = false;
-			StopSound(m_carMovingSfx.m_sfxName, true);
-			whenThere();
-		});
+	void OnHome() override {
+		if (m_isArrive) SetEnableCollider(true);
+		else Owner()->Tweener().PlayTween("tw_activate");
 	}
 
 	void SetEnableCollider(bool isOn) {

@@ -33,21 +33,13 @@ public:
 
 private:
 	Routine Fly() {
-		FblTween& tweener = Owner()->Tweener();
 		m_isAnimating = true;
 		CharacterEnable(false);
-		co_await tweener.Played(m_startFlyTween);
-
-		tweener.PlayTween(m_spinnerTween);
+		co_await Way(m_startFlyTween);
 		PlaySounds({m_heliSfx});
-		co_await tweener.Played(m_flyAwayTween);
-		co_await tweener.Played(m_flyReturnTween);
-
-		tweener.StopTween(m_spinnerTween);
-		co_await tweener.Played(m_spinnerCooldownTween);
-		m_isAnimating = false;
-		CharacterEnable(true);
+		Start(Trip({}, {m_flyAwayTween, m_flyReturnTween}, {m_spinnerCooldownTween}, m_spinnerTween));
 	}
+	void OnHome() override { CharacterEnable(true); }
 };
 
 COMPONENT(FblHelicopter)

@@ -13,11 +13,11 @@ public:
 		f("m_tireSfx", m_tireSfx);
 	}
 	void OnTap(Collider2D& pressed) override {
-		if (IsOf(pressed, m_tapDrive) && !m_isAnimating) Start(Drive());
+		if (IsOf(pressed, m_tapDrive) && !m_isAnimating) Ride();
 	}
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		CarRide::OnSubmitItem(data);
-		if (IsSeat(data) && m_attachedCharacter && !m_isAnimating) Start(Drive());
+		if (IsSeat(data) && m_attachedCharacter && !m_isAnimating) Ride();
 	}
 
 private:

@@ -2,6 +2,7 @@
 #include "engine/resources.h"
 #include "props/home/safe_box.h"
 #include "roleplay/authoring/pictures.h"
+#include "roleplay/scene/constants.h"
 #include "tween/tween_components.h"
 
 namespace Kestrane::Fablion {
@@ -32,7 +33,7 @@ public:
 		SceneObject* parts = object.FindChild("Parts");
 		SpritePtr open = PictureRecord{m_open, {}, {}}.LoadFor(object);
 		if (!parts || !open) return;
-		SceneObject &picture = *parts->FindChild("Picture"), &shut = *parts->FindChild("TapArea");
+		SceneObject &picture = *parts->FindChild("Picture"), &shut = *parts->FindChild(Constants::UserTapAreaName);
 		float foot = picture.LocalPosition().y - picture.Get<SpriteRenderer>()->sprite->size.y / 2;
 		picture.SetParent(&shut); // what the finger can't find isn't seen either
 
@@ -43,7 +44,7 @@ public:
 		box.m_tapClose = &AddOpen(object, open, foot + open->size.y / 2);
 		AddBounce(*parts);
 
-		SceneObject& lid = AddChild(*parts, "TapAreaLid", {0, foot + open->size.y / 2}, "UserInput");
+		SceneObject& lid = AddChild(*parts, "TapAreaLid", {0, foot + open->size.y / 2}, Constants::LayerUserInput);
 		AddArea(lid, open->visible);
 		lid.SetSiblingIndex(0);
 	}
@@ -58,7 +59,7 @@ public:
 
 private:
 	FblTapArea& AddOpen(SceneObject& object, const SpritePtr& back, float middle) const {
-		SceneObject& open = AddChild(object, "Open", {0, middle}, "UserInput");
+		SceneObject& open = AddChild(object, "Open", {0, middle}, Constants::LayerUserInput);
 		SpritePtr front = LoadSprite(m_open + "-front", Missing::IsFine);
 		AddPicture(open, "Back", back);
 		AddPicture(open, "Front", front, {}, 2);

@@ -33,38 +33,30 @@ public:
 		ShowLuggage(false);
 	}
 
-	void OnStartTask() override {
-		IsBusy = true;
-		Drive("tw_start", m_truckSound, [this] {
-			PlaySound("machine_move", true);
-			OpenHold(true, [this] { StartStoreLuggage(); });
-		});
-	}
+	void OnStartTask() override { Start(Work()); }
 
 private:
-	void StartStoreLuggage() {
+	Routine Work() {
+		IsBusy = true;
+		co_await Finished(DriveTo("tw_start", m_truckSound));
+		PlaySound("machine_move", true);
+		if (m_airplaneController) co_await m_airplaneController->OpenCarousel(true);
 		if (m_luggageGroup && m_airplaneController && m_airplaneController->m_carousel) {
 			m_luggageGroup->SetParent(m_airplaneController->m_carousel);
 			m_luggageGroup->SetSiblingIndex(0);
 		}
-		Owner()->Tweener().PlayOrGoOn("tw_luggage", [this] { OpenHold(false, [this] { DoneStoreLuggage(); }); });
-	}
+		co_await Way("tw_luggage");
+		if (m_airplaneController) co_await m_airplaneController->OpenCarousel(false);
 
-	void DoneStoreLuggage() {
 		OnDoneTask();
 		BringLuggageHome();
 		ShowLuggage(false);
-		Drive("tw_hide", m_truckSound, [this] {
-			if (TaskController) TaskController->OnTaskDoneCheck(*this);
-			IsBusy = false;
-			ShowLuggage(true);
-		});
+		co_await Finished(DriveTo("tw_hide", m_truckSound));
+		if (TaskController) TaskController->OnTaskDoneCheck(*this);
+		IsBusy = false;
+		ShowLuggage(true);
 	}
 
-	void OpenHold(bool isOpen, std::function<void()> whenDone) {
-		if (m_airplaneController) m_airplaneController->OpenCarousel(isOpen, std::move(whenDone));
-		else whenDone();
-	}
 	void ShowLuggage(bool isShown) {
 		if (m_luggageGroup) m_luggageGroup->SetActive(isShown);
 	}

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "props/travel/trip.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/draggable.h"
@@ -7,7 +8,7 @@
 namespace Kestrane::Fablion {
 
 // Drives or flies out of the picture and comes back, with whoever sits in it.
-class RideInVehicle : public FblComponentActive,
+class RideInVehicle : public MakesTrips,
 					  public IUserInputTap,
 					  public IPlaceColliderTrigger,
 					  public IUnmoveColliderDisabler {
@@ -27,8 +28,6 @@ public:
 
 protected:
 	virtual FblUnmoveColliderPart* Seat() const { return nullptr; } // none: any place
-	virtual void OnDepart() {}
-	virtual void OnHome() {}
 	bool IsSeat(const ColliderTriggerData& data) const { return !Seat() || Seat() == data.collidedPart2; }
 
 	// Off: the rider stays in, and can't be given anything.
@@ -37,7 +36,6 @@ protected:
 	}
 
 	Ref<FblCharacter> m_attachedCharacter;
-	bool m_isAnimating = false; // on its way
 };
 
 } // namespace Kestrane::Fablion

@@ -25,22 +25,23 @@ public:
 		f("m_twIdle", m_twIdle), f("m_twMoveIn", m_twMoveIn), f("m_twAction", m_twAction);
 		f("m_twMoveOut", m_twMoveOut), f("m_twReset", m_twReset), f("m_onActionSfx", m_onActionSfx);
 	}
-	void OnStartTask() override {
-		FblTween& tweener = Owner()->Tweener();
-		tweener.PlayTween(m_twIdle);
-		PlaySound("truck", true);
-		tweener.PlayOrGoOn(m_twMoveIn, [this, &tweener] {
-			PlaySounds(m_onActionSfx);
-			tweener.PlayOrGoOn(m_twAction, [this, &tweener] {
-				PlaySound("truck", true);
-				tweener.PlayOrGoOn(m_twMoveOut, [this] { OnDoneTask(); });
-			});
-		});
-	}
+	void OnStartTask() override { Start(Work()); }
 	void OnDoneTask() override;
 	void OnResetTask() override {
 		FblSimpleTask::OnResetTask();
 		Owner()->Tweener().PlayTween(m_twReset);
+	}
+
+private:
+	Routine Work() {
+		Owner()->Tweener().PlayTween(m_twIdle);
+		PlaySound("truck", true);
+		co_await Way(m_twMoveIn);
+		PlaySounds(m_onActionSfx);
+		co_await Way(m_twAction);
+		PlaySound("truck", true);
+		co_await Way(m_twMoveOut);
+		OnDoneTask();
 	}
 };
 

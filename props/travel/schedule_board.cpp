@@ -39,26 +39,15 @@ public:
 			if (text) text->color = {color.r, color.g, color.b, text->color.a};
 	}
 	void FadeOut(float interval, float delay, std::function<void()> onComplete) {
-		m_fade.Stop();
-		m_fade = Start(FadeProgress(0, interval, delay, std::move(onComplete)));
+		Restart(m_fade, FadeProgress(0, interval, delay, std::move(onComplete)));
 	}
-	void FadeIn(float interval, float delay) {
-		m_fade.Stop();
-		m_fade = Start(FadeProgress(1, interval, delay, {}));
-	}
+	void FadeIn(float interval, float delay) { Restart(m_fade, FadeProgress(1, interval, delay, {})); }
 
 private:
 	Routine FadeProgress(float to, float interval, float delay, std::function<void()> onComplete) {
 		if (delay > 0) co_await Seconds(delay);
-		if (interval > 0) co_await Fade(to, interval);
-		ChangeFade(to);
+		co_await Glide(m_fadeValue, to, interval, [this](float value) { ChangeFade(value); });
 		if (onComplete) onComplete();
-	}
-	Wait Fade(float to, float interval) {
-		return {[this, to, interval](float dt) {
-			ChangeFade(std::clamp(to, m_fadeValue - dt / interval, m_fadeValue + dt / interval));
-			return m_fadeValue == to;
-		}};
 	}
 	void ChangeFade(float value) {
 		m_fadeValue = value;

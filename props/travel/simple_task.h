@@ -1,6 +1,6 @@
 #pragma once
 
-#include "roleplay/model/object.h"
+#include "props/travel/trip.h"
 
 namespace Kestrane::Fablion {
 
@@ -13,7 +13,7 @@ public:
 };
 
 // An errand that something else starts: a truck that fuels the plane, a crane that builds.
-class FblSimpleTask : public FblComponentActive {
+class FblSimpleTask : public MakesTrips {
 public:
 	virtual void OnStartTask() {}
 	virtual void OnResetTask() { IsDone = false; }
@@ -23,16 +23,8 @@ public:
 	bool IsBusy = false, IsDone = false;
 
 protected:
-	// The engine shakes it all the way.
-	void Drive(const std::string& way, const SfxData& engine, std::function<void()> whenThere) {
-		Owner()->Tweener().PlayTween("tw_idle");
-		PlaySounds({engine}, true);
-		Owner()->Tweener().PlayOrGoOn(way, [this, engine, whenThere] {
-			Owner()->Tweener().StopTween("tw_idle");
-			StopSound(engine.m_sfxName, true);
-			Owner()->Tweener().PlayTween("tw_normalize");
-			whenThere();
-		});
+	RoutineHandle DriveTo(const std::string& way, const SfxData& engine) {
+		return Start(Trip(engine, {way}, {"tw_normalize"}));
 	}
 };
 

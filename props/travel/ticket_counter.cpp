@@ -32,8 +32,7 @@ private:
 // Reads the ticket that was laid on its glass, then lets it drop.
 class TicketCounter : public FblComponentActive, public IPlaceColliderTrigger {
 	std::vector<SfxData> m_onScanSfx{{"scan", ""}};
-	Ref<FblObject> m_currentScanning;
-	RoutineHandle m_scanningProgress;
+	Ref<FblObject> m_scanned; // lies there now
 
 public:
 	void Authored(Fields& f) override {
@@ -41,22 +40,21 @@ public:
 		f("m_onScanSfx", m_onScanSfx);
 	}
 	void OnSubmitItem(const ColliderTriggerData& data) override {
-		m_currentScanning = &data.mover;
-		m_scanningProgress = Start(ScanProgress(&data.mover));
+		m_scanned = &data.mover;
+		Start(Scan(&data.mover));
 	}
 	void OnRemoveItem(const ColliderTriggerData& data) override {
-		if (m_currentScanning == &data.mover) m_currentScanning = nullptr;
-		m_scanningProgress.Stop();
+		if (m_scanned == &data.mover) m_scanned = nullptr;
 	}
 
 private:
-	Routine ScanProgress(Ref<FblObject> ticket) {
+	Routine Scan(Ref<FblObject> ticket) {
 		co_await NextStep();
 		while (ticket && ticket->IsInAction) co_await NextStep(); // it still glides there
+		if (!ticket || ticket != m_scanned) co_return;
 		PlaySounds(m_onScanSfx, true);
-		Owner()->Tweener().PlayOrGoOn("tw_scan", [this, ticket] {
-			if (ticket && ticket == m_currentScanning) LetFall(*ticket);
-		});
+		co_await Owner()->Tweener().Played("tw_scan");
+		if (ticket && ticket == m_scanned) LetFall(*ticket);
 	}
 };
 

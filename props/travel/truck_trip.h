@@ -14,31 +14,16 @@ public:
 
 protected:
 	void Go() {
-		if (!m_isAnimating) Start(Trip());
+		if (!m_isAnimating) Start(Trip(m_carSfx, {"tw_go", "tw_back"}, {"tw_normalize"}));
+	}
+	void OnWayBack() override {
+		StopSound(m_carSfx.m_sfxName, true);
+		BroadcastEvent(BaseSenderEv("ev_on_reach_end"));
+		PlaySounds({m_carSfx}, true);
 	}
 
 	Ref<FblTapArea> m_tapArea;
 	SfxData m_carSfx{"truck", ""};
-
-private:
-	Routine Trip() {
-		FblTween& tweener = Owner()->Tweener();
-		m_isAnimating = true;
-		OnDepart();
-		tweener.PlayTween("tw_idle");
-		PlaySounds({m_carSfx}, true);
-		co_await tweener.Played("tw_go");
-		StopSound(m_carSfx.m_sfxName, true);
-		BroadcastEvent(BaseSenderEv("ev_on_reach_end"));
-
-		PlaySounds({m_carSfx}, true);
-		co_await tweener.Played("tw_back");
-		tweener.StopTween("tw_idle");
-		StopSound(m_carSfx.m_sfxName, true);
-		co_await tweener.Played("tw_normalize");
-		m_isAnimating = false;
-		OnHome();
-	}
 };
 
 } // namespace Kestrane::Fablion

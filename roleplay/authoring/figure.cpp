@@ -37,17 +37,17 @@ class Figure : public Builder {
 		{"BrowLeft", {102, 45}, {83, 49}},
 		{"BrowRight", {134.5f, 42}, {111, 47}},
 		// Where things are held and worn.
-		{"HandRightCollider", {167, 184}, {127, 132}},
-		{"HandLeftCollider", {56, 184}, {55, 132}},
-		{"Mouth", {119, 80}, {99, 77}},
-		{"MouthEat", {119, 80}, {99, 77}},
+		{Constants::ColliderRightHandName, {167, 184}, {127, 132}},
+		{Constants::ColliderLeftHandName, {56, 184}, {55, 132}},
+		{Constants::ColliderPlaceMouthName, {119, 80}, {99, 77}},
+		{Constants::ColliderPlaceMouthEatName, {119, 80}, {99, 77}},
 		{"ShavingCreamPart", {110, 93}, {94, 86}},
 		{"HatPlace", {111, 15}, {91, 17}},
-		{"EyeGlassPlace", {118, 58}, {97, 62}},
-		{"FaceMaskPlace", {118, 58}, {97, 62}},
+		{Constants::ColliderEyeGlassPlace, {118, 58}, {97, 62}},
+		{Constants::ColliderMaskFace, {118, 58}, {97, 62}},
 		{"ScarfPlace", {111, 106}, {91, 91}},
 		{"BagPlace", {134, 116}, {110, 94}},
-		{"OuterBodyCollider", {111, 167}, {91, 131}},
+		{Constants::ColliderOuterBodyName, {111, 167}, {91, 131}},
 		{"HulaHoopPlacePart", {111, 176}, {91, 128}},
 		{"HulaHoopFront", {111, 176}, {91, 128}},
 	};
@@ -77,7 +77,7 @@ public:
 		AddHead(parts);
 		AddPlace(parts, "ScarfPlace", "scarf", "Wardrobe/Scarf", {1.6f, 1.8f}, 0.5f);
 		AddArm(parts, "left", "ArmLeftGroup", "HandLeft");
-		AddPlace(parts, "OuterBodyCollider", "outerbody", "", {1.6f, IsAdult() ? 3.4f : 2.6f}, 0.5f);
+		AddPlace(parts, Constants::ColliderOuterBodyName, "outerbody", "", {1.6f, IsAdult() ? 3.4f : 2.6f}, 0.5f);
 		AddMonsters();
 	}
 
@@ -149,7 +149,7 @@ private:
 	// the box that takes it.
 	SceneObject& AddPlace(SceneObject& parent, const char* name, const char* saveId, const char* templates,
 		Vector2 size, float above = 0) {
-		SceneObject& place = AddJoint(parent, name, "Collider");
+		SceneObject& place = AddJoint(parent, name, Constants::LayerCollider);
 		place.Add<BoxCollider2D>().size = size;
 		place.Get<BoxCollider2D>()->offset = {0, above};
 		place.Get<BoxCollider2D>()->SetEnabled(false);
@@ -179,21 +179,23 @@ private:
 		Vector2 size = IsAdult() ? Vector2{1.9f, 4.1f} : Vector2{1.5f, 3.0f};
 		float floor = At({0, ViewBox().y - 4}).y, legs = IsAdult() ? 1.03f : 0.73f;
 		AddPicture(parts, "Outline", PictureRecord{"", size, {}}.LoadFor(object), {0, floor + size.y / 2}).color.a = 0;
-		SceneObject& tapArea = AddChild(parts, "TapArea", {0, floor + size.y / 2}, "UserInput");
+		SceneObject& tapArea =
+			AddChild(parts, Constants::UserTapAreaName, {0, floor + size.y / 2}, Constants::LayerUserInput);
 		tapArea.Add<BoxCollider2D>().size = size;
 		tapArea.Add<FblTapArea>();
 		AddShade(object, size.x * 0.9f, floor - 0.05f);
 
-		SceneObject& colPart = AddChild(object, "ColPart", {0, floor + size.y / 2}, "Collider");
+		SceneObject& colPart = AddChild(object, "ColPart", {0, floor + size.y / 2}, Constants::LayerCollider);
 		colPart.Add<BoxCollider2D>().size = {size.x * 0.6f, size.y};
 		colPart.Get<BoxCollider2D>()->SetEnabled(false); // on only while it is dragged
 		auto& movePart = colPart.Add<FblMoveColliderPart>();
 		// From the hips down: whoever hovers over a seat sits.
-		SceneObject& feet = AddChild(colPart, "FootColArea", {0, -size.y / 2 + legs / 2}, "Collider");
+		SceneObject& feet = AddChild(colPart, "FootColArea", {0, -size.y / 2 + legs / 2}, Constants::LayerCollider);
 		feet.Add<BoxCollider2D>().size = {size.x * 0.6f, legs};
 		feet.Get<BoxCollider2D>()->SetEnabled(false);
 		movePart.m_moveColliderSubPart.push_back(&feet.Add<FblMoveColliderSubPart>());
-		SceneObject& bottom = AddChild(object, "Bottom", {0, floor + Constants::BottomGHeight / 2}, "Ignore Raycast");
+		SceneObject& bottom =
+			AddChild(object, "Bottom", {0, floor + Constants::BottomGHeight / 2}, Constants::LayerIgnoreRaycast);
 		bottom.Add<BoxCollider2D>().size = {size.x * 0.6f, Constants::BottomGHeight};
 
 		object.tag = Constants::CharacterTag;
@@ -306,7 +308,8 @@ private:
 		AddUnit(skirt, "skirt", "body"), AddUnit(skirt, "cloth", "skirt");
 		AddUnit(body, "coat", "body");
 		AddCostume(body, "body");
-		SceneObject& torso = AddChild(body, Constants::ColliderPlaceBodyName, {0, IsAdult() ? 0.6f : 0.4f}, "Collider");
+		SceneObject& torso =
+			AddChild(body, Constants::ColliderPlaceBodyName, {0, IsAdult() ? 0.6f : 0.4f}, Constants::LayerCollider);
 		torso.Add<BoxCollider2D>().size = IsAdult() ? Vector2{1.6f, 3} : Vector2{1.3f, 2.4f};
 		torso.Get<BoxCollider2D>()->offset = {0, 0.5f};
 		torso.Get<BoxCollider2D>()->SetEnabled(false);
@@ -339,10 +342,10 @@ private:
 		AddMonsterPart(head, "fur"), AddMonsterPart(head, "front");
 		AddFace(head);
 		AddCostume(head, "hood");
-		SceneObject& mouth = AddPlace(head, "MouthEat", "", "", {1.3f, 1.6f}, 0.4f);
+		SceneObject& mouth = AddPlace(head, Constants::ColliderPlaceMouthEatName, "", "", {1.3f, 1.6f}, 0.4f);
 		mouth.Get<SortingGroup>()->order = 1; // glasses don't hide the bite
-		AddPlace(head, "FaceMaskPlace", "mask", "Wardrobe/Mask", {1.6f, 1.6f}, 0.5f);
-		AddPlace(head, "EyeGlassPlace", "glass", "Wardrobe/Glasses", {1.6f, 1.6f}, 0.5f);
+		AddPlace(head, Constants::ColliderMaskFace, "mask", "Wardrobe/Mask", {1.6f, 1.6f}, 0.5f);
+		AddPlace(head, Constants::ColliderEyeGlassPlace, "glass", "Wardrobe/Glasses", {1.6f, 1.6f}, 0.5f);
 		SceneObject& crown = AddPlace(head, "HatPlace", "hat", "Wardrobe/Hat", {1.6f, 1.6f}, 0.45f);
 		AddChild(crown, Constants::HatBrim, {0, -0.45f}); // hats come down to here; all else lies on top
 	}
@@ -363,7 +366,7 @@ private:
 		for (auto& [joint, side] : {std::pair{"BrowLeft", "left"}, std::pair{"BrowRight", "right"}})
 			AddUnit(AddChild(AddJoint(head, joint), "Lift"), "brows", side);
 
-		SceneObject& mouth = AddPlace(head, "Mouth", "", "", {0.9f, 0.5f}); // for make-up
+		SceneObject& mouth = AddPlace(head, Constants::ColliderPlaceMouthName, "", "", {0.9f, 0.5f}); // for make-up
 		for (const char* look : {"default", "angry", "confused", "happy", "sad", "scared", "surprised", "open",
 				 "chew-1", "chew-2", "asleep"}) {
 			SceneObject& shown = AddChild(mouth, look);

@@ -41,7 +41,7 @@ private:
 	static void Stand(SceneObject& object, Vector2 size) {
 		AddShade(object, size.x, -size.y / 2);
 		SceneObject& bottom =
-			AddChild(object, "Bottom", {0, -size.y / 2 + Constants::BottomGHeight / 2}, "Ignore Raycast");
+			AddChild(object, "Bottom", {0, -size.y / 2 + Constants::BottomGHeight / 2}, Constants::LayerIgnoreRaycast);
 		bottom.Add<BoxCollider2D>().size = {size.x, Constants::BottomGHeight};
 		object.Get<FblObject>()->m_bottom = bottom.Get<BoxCollider2D>();
 		object.Add<FblGravityable>();

@@ -39,12 +39,12 @@ public:
 		if (m_hangs) AddWallShadow(parts, sprite);
 		AddTapArea(parts);
 		if (m_hasShade && !m_picture.picture.empty()) AddShade(object, size.x, middle - size.y / 2);
-		SceneObject& colPart = AddChild(object, "ColPart", {0, middle}, "Collider");
+		SceneObject& colPart = AddChild(object, "ColPart", {0, middle}, Constants::LayerCollider);
 		colPart.Add<BoxCollider2D>().size = size;
 		colPart.Get<BoxCollider2D>()->SetEnabled(false); // on only while it is dragged
 		auto& movePart = colPart.Add<FblMoveColliderPart>();
-		SceneObject& bottom =
-			AddChild(object, "Bottom", {0, middle - size.y / 2 + Constants::BottomGHeight / 2}, "Ignore Raycast");
+		SceneObject& bottom = AddChild(
+			object, "Bottom", {0, middle - size.y / 2 + Constants::BottomGHeight / 2}, Constants::LayerIgnoreRaycast);
 		bottom.Add<BoxCollider2D>().size = {size.x, Constants::BottomGHeight};
 
 		object.Add<FblObject>().m_bottom = bottom.Get<BoxCollider2D>();

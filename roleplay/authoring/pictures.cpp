@@ -47,7 +47,7 @@ SpriteRenderer& AddPicture(
 }
 
 SceneObject& AddTapArea(SceneObject& parts, Vector2 size) {
-	SceneObject& area = AddChild(parts, "TapArea", {}, "UserInput");
+	SceneObject& area = AddChild(parts, Constants::UserTapAreaName, {}, Constants::LayerUserInput);
 	area.Add<BoxCollider2D>().size = size;
 	area.Add<FblTapArea>();
 	return area;

@@ -49,7 +49,7 @@ public:
 	void Build(SceneObject& object) override {
 		auto& collider = ColliderOf<FblPlaceCollider>(object);
 		for (auto& record : m_parts) {
-			SceneObject& part = AddPart<FblPlaceColliderPart>(object, collider, record, "Collider");
+			SceneObject& part = AddPart<FblPlaceColliderPart>(object, collider, record, Constants::LayerCollider);
 			part.Get<BoxCollider2D>()->SetEnabled(false); // on while something that fits is dragged
 		}
 	}
@@ -78,7 +78,7 @@ public:
 	void Authored(Fields& f) override { f("parts", m_parts); }
 	void Build(SceneObject& object) override {
 		auto& collider = ColliderOf<FblSurface>(object);
-		for (auto& record : m_parts) AddPart<FblSurfacePart>(object, collider, record, "Surface");
+		for (auto& record : m_parts) AddPart<FblSurfacePart>(object, collider, record, Constants::LayerSurface);
 	}
 };
 

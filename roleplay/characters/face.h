@@ -4,6 +4,7 @@
 #include "roleplay/characters/character_data.h"
 #include "roleplay/model/animation_base.h"
 #include "roleplay/model/events.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
@@ -46,7 +47,7 @@ private:
 	void Play(const std::string& animation, float from = 0);
 
 	CharacterEmotion m_emotion = CharacterEmotion::Default;
-	SfxData m_eatSfx{"eat", ""}, m_drinkSfx{"drink", ""};
+	SfxData m_eatSfx{Constants::DefaultEatSound, ""}, m_drinkSfx{Constants::DefaultDrinkSound, ""};
 	bool m_isBlink = false;
 	std::optional<Timer> m_blinkTimer; // none while asleep
 	std::optional<Timer> m_momentTimer;

@@ -3,6 +3,7 @@
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/surface.h"
 #include "roleplay/model/utils.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
@@ -72,6 +73,7 @@ void FblMoveColliderPart::SetEnable(bool isEnable) {
 void FblMoveColliderSubPart::InitFblMoveColliderSubPart(FblMoveColliderPart& colliderPart) {
 	m_colliderPart = &colliderPart;
 	m_collider2D = Object().Get<BoxCollider2D>();
+	m_isFoot = Object().name == "FootColArea";
 }
 void FblMoveColliderSubPart::TouchBegan(Collider2D& other) {
 	if (m_colliderPart) m_colliderPart->OnSubPartColEnter(*this, other);
@@ -105,6 +107,12 @@ bool FblUnmoveColliderPart::IsFblObjectChildFull() const {
 void FblPlaceColliderPart::Authored(Fields& f) {
 	FblUnmoveColliderPart::Authored(f);
 	f("m_surfacePart", m_surfacePart), f("m_isSurfaceColForChar", m_isSurfaceColForChar);
+}
+
+void FblPlaceColliderPart::InitCollideablePart(FblCollideable& collideable, CollideableData& collideableData) {
+	FblUnmoveColliderPart::InitCollideablePart(collideable, collideableData);
+	m_isOverSurface = Object().name.ends_with(Constants::SurfaceColliderName);
+	m_isGarbage = Object().name == Constants::ColliderGarbage;
 }
 
 // What the location puts into the place rests there from the start.

@@ -92,8 +92,10 @@ public:
 	void TouchEnded(Collider2D& other) override;
 	BoxCollider2D* GetCollider2D() const { return m_collider2D; }
 	FblMoveColliderPart* ColliderPart() const { return m_colliderPart; }
+	bool IsFoot() const { return m_isFoot; }
 
 private:
+	bool m_isFoot = false; // "FootColArea"
 	Ref<BoxCollider2D> m_collider2D;
 	Ref<FblMoveColliderPart> m_colliderPart;
 };
@@ -114,9 +116,17 @@ public:
 class FblPlaceColliderPart : public FblUnmoveColliderPart {
 public:
 	void Authored(Fields& f) override;
+	void InitCollideablePart(FblCollideable& collideable, CollideableData& collideableData) override;
 	void InitChildCount() override;
-	Ref<FblSurfacePart> m_surfacePart;  // of a "...SurfaceCol": where what is dropped here lands
-	bool m_isSurfaceColForChar = false; // a "SurfaceCol" that characters may use, too
+	bool IsOverSurface() const { return m_isOverSurface; }
+	bool IsGarbage() const { return m_isGarbage; }
+
+	Ref<FblSurfacePart> m_surfacePart;  // of one over a surface: where what is dropped here lands
+	bool m_isSurfaceColForChar = false; // one over a surface that characters may use, too
+
+private:
+	bool m_isOverSurface = false; // "...SurfaceCol"
+	bool m_isGarbage = false;     // "GarbageColliderPart"
 };
 
 // ---- Components

@@ -66,8 +66,7 @@ void FblCollisionController::AddCandidate(FblMoveCollider& mover, FblUnmoveColli
 		return StringExt::Matches(data->ID, rule.m_otherColliderId, rule.m_comparisonOther);
 	};
 	if (std::ranges::none_of(mover.m_collisionTriggers, fits)) return;
-	if (part.Object().name.ends_with("SurfaceCol") && !place->m_isSurfaceColForChar &&
-		mover.Owner()->GetFblComponent<FblCharacter>())
+	if (place->IsOverSurface() && !place->m_isSurfaceColForChar && mover.Owner()->GetFblComponent<FblCharacter>())
 		return;
 	auto& candidates = m_fblPlaceColliderPartCandidates[&mover];
 	if (std::ranges::find(candidates, &part, &Ref<FblUnmoveColliderPart>::Get) == candidates.end())
@@ -172,7 +171,7 @@ void FblCollisionController::OnDragCollidedEnter(FblMoveColliderPart& part1, Col
 		}
 		if (rule->m_usingBottomDistance > 0 && !IsBottomInDistance(part1, part2, rule->m_usingBottomDistance))
 			return false;
-		if (part2.Object().name == "GarbageColliderPart" && IgnoresTrash(*m_draggedObj)) return false;
+		if (part2.IsGarbage() && IgnoresTrash(*m_draggedObj)) return false;
 
 		AddCollidedWith(part1, part2, rule->m_isTrigger, rule->m_usingBottomDistance);
 		CollisionData announced = *rule; // an answer may add rules
@@ -225,7 +224,7 @@ static bool IsLeftBehind(const FblObject* mover, const FblPlaceColliderPart* pla
 }
 
 static bool IsOverSurface(const DragCollisionWithOtherData& contact) {
-	return contact.m_colliderPart2->Object().name.ends_with("SurfaceCol");
+	return contact.m_colliderPart2->IsOverSurface();
 }
 
 static bool IsHand(const FblPlaceColliderPart& place) {

@@ -1,6 +1,7 @@
 #include "roleplay/interaction/collision_rules.h"
 #include "roleplay/interaction/colliders.h"
 #include "roleplay/interaction/stickable.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
@@ -134,7 +135,8 @@ void FblColliderRuntimeColAdder::Add(const std::string& col1, const std::string&
 	std::string id = "ev_col_" + col1 + "_" + col2;
 	fblCollider.m_collisionTriggers.emplace_back(
 		col1, col2, id, data.m_comparisonType, data.m_needSubPartCol, data.m_usingBottomDistance, data.m_isTrigger);
-	if (data.m_isTrigger || data.m_handleOwnStick || data.m_colliderID.ends_with("SurfaceCol")) return;
+	if (data.m_isTrigger || data.m_handleOwnStick || data.m_colliderID.ends_with(Constants::SurfaceColliderName))
+		return;
 
 	auto* stickable = owner.GetFblComponent<FblStickableCore>();
 	if (!stickable) return;
@@ -146,7 +148,7 @@ void FblColliderRuntimeColAdder::Add(const std::string& col1, const std::string&
 		stick.m_placeTransform = data.m_placeTransform;
 	}
 	stickable->m_stickEvs.push_back(std::move(stick));
-	stickable->m_stickSound = "stickable";
+	stickable->m_stickSound = Constants::DefaultStickedSound;
 }
 
 } // namespace Kestrane::Fablion

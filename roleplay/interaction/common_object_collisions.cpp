@@ -3,6 +3,7 @@
 #include "roleplay/characters/character_panel.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
@@ -40,10 +41,12 @@ void FblCollisionControllerCommonObj::OnColDrag(FblMoveColliderPart& part1, FblU
 	FblObject &mover = Mover(part1), &placeOwner = *part2.OwnerObject();
 	IDrinkContacts& drinks = m_gameController->DrinkContacts();
 	bool isPitcher = Is(part1, ObjectType::DrinkPitcher);
-	if (Is(part1, ObjectType::Drink) && place == "DrinkRefillerMachine")
+	if (Is(part1, ObjectType::Drink) && place == Constants::ColliderPlaceDrinkRefillerMachine)
 		return drinks.OnEnterMachineRefiller(mover, placeOwner, true);
-	if (isPitcher && place == "DrinkRefillerMachine") return drinks.OnEnterMachineRefiller(mover, placeOwner, false);
-	if (isPitcher && place == "DrinkPlaceColliderPart") return drinks.OnEnterPictherCollidedDrink(mover, placeOwner);
+	if (isPitcher && place == Constants::ColliderPlaceDrinkRefillerMachine)
+		return drinks.OnEnterMachineRefiller(mover, placeOwner, false);
+	if (isPitcher && place == Constants::ColliderPlaceDrink)
+		return drinks.OnEnterPictherCollidedDrink(mover, placeOwner);
 
 	CallHooks(part1, part2, &IMoveColliderTrigger::OnDragged, &IPlaceColliderTrigger::OnItemDragged);
 }
@@ -53,10 +56,12 @@ void FblCollisionControllerCommonObj::OnColDragExit(FblMoveColliderPart& part1, 
 	FblObject &mover = Mover(part1), &placeOwner = *part2.OwnerObject();
 	IDrinkContacts& drinks = m_gameController->DrinkContacts();
 	bool isPitcher = Is(part1, ObjectType::DrinkPitcher);
-	if (Is(part1, ObjectType::Drink) && place == "DrinkRefillerMachine")
+	if (Is(part1, ObjectType::Drink) && place == Constants::ColliderPlaceDrinkRefillerMachine)
 		return drinks.OnExitMachineRefiller(mover, placeOwner, true);
-	if (isPitcher && place == "DrinkRefillerMachine") return drinks.OnExitMachineRefiller(mover, placeOwner, false);
-	if (isPitcher && place == "DrinkPlaceColliderPart") return drinks.OnExitPictherCollidedDrink(mover, placeOwner);
+	if (isPitcher && place == Constants::ColliderPlaceDrinkRefillerMachine)
+		return drinks.OnExitMachineRefiller(mover, placeOwner, false);
+	if (isPitcher && place == Constants::ColliderPlaceDrink)
+		return drinks.OnExitPictherCollidedDrink(mover, placeOwner);
 
 	CallHooks(part1, part2, &IMoveColliderTrigger::OnExitPlace, &IPlaceColliderTrigger::OnRemoveItem);
 }
@@ -65,17 +70,17 @@ void FblCollisionControllerCommonObj::OnColSubmit(FblMoveColliderPart& part1, Fb
 	const std::string& place = part2.Object().name;
 	FblObject &mover = Mover(part1), &placeOwner = *part2.OwnerObject();
 	bool isHoldable = Is(part1, ObjectType::Holdable), isChar = IsChar(part1);
-	if ((isHoldable || isChar) && place.ends_with("SurfaceCol")) {
+	if ((isHoldable || isChar) && part2.IsOverSurface()) {
 		if (part2.m_surfacePart)
 			m_gameController->GetGravityController().SetSurfaceFromCollision(part2.m_surfacePart->GetCollider2D());
 		return;
 	}
-	if (isChar && place == "CharPanelPlaceColliderPart") {
+	if (isChar && place == Constants::ColliderCharPanel) {
 		auto* character = mover.GetFblComponent<FblCharacter>();
 		if (character && m_gameController->CharacterPanel()) m_gameController->CharacterPanel()->AddChar(*character);
 		return;
 	}
-	if (isHoldable && place == "GarbageColliderPart") {
+	if (isHoldable && part2.IsGarbage()) {
 		Ref<FblObject> bin = &placeOwner;
 		return m_gameController->GetDestructionController().StickAndDestroy(part1, part2, [bin] {
 			if (auto* garbage = bin ? bin->GetFblComponent<ITrashBin>() : nullptr) garbage->OnTrashed();
@@ -87,7 +92,7 @@ void FblCollisionControllerCommonObj::OnColSubmit(FblMoveColliderPart& part1, Fb
 void FblCollisionControllerCommonObj::OnSubPartEnter(FblMoveColliderSubPart& subpart, FblPlaceColliderPart& part2) {
 	const std::string &name = subpart.Object().name, &place = part2.Object().name;
 	FblObject& mover = Mover(*subpart.ColliderPart());
-	if (name == "FootColArea" && place.starts_with("ChairPlaceColliderPart")) {
+	if (subpart.IsFoot() && place.starts_with(Constants::ColliderPlaceChair)) {
 		if (auto* character = mover.GetFblComponent<FblCharacter>()) character->CharacterController().SitPose();
 		return;
 	}
@@ -99,7 +104,7 @@ void FblCollisionControllerCommonObj::OnSubPartEnter(FblMoveColliderSubPart& sub
 
 // Sliding from one chair onto the next keeps the character seated.
 void FblCollisionControllerCommonObj::OnSubPartExit(FblMoveColliderSubPart& subpart, FblPlaceColliderPart& part2) {
-	if (subpart.Object().name != "FootColArea" || !part2.Object().name.starts_with("ChairPlaceColliderPart")) return;
+	if (!subpart.IsFoot() || !part2.Object().name.starts_with(Constants::ColliderPlaceChair)) return;
 	auto* character = Mover(*subpart.ColliderPart()).GetFblComponent<FblCharacter>();
 	if (!character) return;
 	auto& touches = m_gameController->GetCollisionController().SubpartCollisionController().SubPartColList();

@@ -27,10 +27,10 @@ void FblDestroyable::StartAnim(std::function<void()> onDestroyDone) {
 
 	FblTween& tweener = Owner()->Tweener();
 	if (m_destroyTweenScaleDown) tweener.Remove(m_destroyTweenScaleDown);
-	m_destroyTweenScaleDown = CTweenScale(
-		"tw_destroy_scale_down", Owner()->Object(), Vector2(), m_destroyScaleDownInterval, m_destroyScaleDownDelay);
+	m_destroyTweenScaleDown = CTweenScale(Constants::TwDestroyScaleDown, Owner()->Object(), Vector2(),
+		m_destroyScaleDownInterval, m_destroyScaleDownDelay);
 	tweener.AddTween(m_destroyTweenScaleDown);
-	tweener.PlayTween("tw_destroy_scale_down", [this] {
+	tweener.PlayTween(Constants::TwDestroyScaleDown, [this] {
 		Owner()->Tweener().Remove(m_destroyTweenScaleDown);
 		m_destroyTweenScaleDown = nullptr;
 	});

@@ -20,8 +20,8 @@ DraggableScaleLogic::DraggableScaleLogic(FblObject& owner, bool isBigObject)
 	: Owner(&owner), m_isBigObject(isBigObject) {
 	Vector2 rest = owner.RootTransform().DefaultScale(), up = rest + Vector2{m_scaleUp, m_scaleUp};
 	SceneObject& root = owner.Object();
-	owner.Tweener().AddTween(CTweenScale("tw_drag_scale_up", root, up, m_dragScaleUpInterval));
-	owner.Tweener().AddTween(CTweenScale("tw_drag_scale_down", root, rest, m_dragScaleDownInterval));
+	owner.Tweener().AddTween(CTweenScale(Constants::TwDragScaleUpName, root, up, m_dragScaleUpInterval));
+	owner.Tweener().AddTween(CTweenScale(Constants::TwDragScaleDownName, root, rest, m_dragScaleDownInterval));
 }
 
 void DraggableScaleLogic::StartDrag(Vector2 dragPos) {
@@ -47,7 +47,7 @@ void DraggableScaleLogic::ScaleTween(bool isDrag) {
 	m_isDrag = isDrag;
 	Owner->Tweener().StopRotateTweens();
 	Owner->Tweener().StopScaleTweens(); // after a short drag it still grows
-	Owner->Tweener().PlayTween(isDrag ? "tw_drag_scale_up" : "tw_drag_scale_down");
+	Owner->Tweener().PlayTween(isDrag ? Constants::TwDragScaleUpName : Constants::TwDragScaleDownName);
 }
 
 // As far as it has come, but not beyond its end.
@@ -75,19 +75,19 @@ DraggableRotateLogic::DraggableRotateLogic(FblObject& owner, float dragRotation)
 				CTweenRotation(id, TargetType::Transform, *target, RotationData(angle, m_dragRotateInterval)));
 	};
 	SceneObject* parts = owner.Parts().Trans();
-	add("tw_drag_rotation_object", &owner.Object(), owner.RootTransform().LocalRotation());
-	add("tw_drag_rotation", parts, dragRotation);
-	add("tw_end_drag_rotation", parts, 0);
+	add(Constants::TwDragRotationObjName, &owner.Object(), owner.RootTransform().LocalRotation());
+	add(Constants::TwDragRotationName, parts, dragRotation);
+	add(Constants::TwEndDragRotationName, parts, 0);
 }
 
 void DraggableRotateLogic::RotateTween(bool isDrag) {
 	FblTween& tweener = Owner->Tweener();
-	tweener.StopTween("tw_drag_rotation");
-	tweener.StopTween("tw_end_drag_rotation");
-	if (!isDrag) return tweener.PlayTween("tw_end_drag_rotation");
-	tweener.StopTween("tw_drag_rotation_object");
-	tweener.PlayTween("tw_drag_rotation_object");
-	tweener.PlayTween("tw_drag_rotation");
+	tweener.StopTween(Constants::TwDragRotationName);
+	tweener.StopTween(Constants::TwEndDragRotationName);
+	if (!isDrag) return tweener.PlayTween(Constants::TwEndDragRotationName);
+	tweener.StopTween(Constants::TwDragRotationObjName);
+	tweener.PlayTween(Constants::TwDragRotationObjName);
+	tweener.PlayTween(Constants::TwDragRotationName);
 }
 
 // ---- FblDraggable

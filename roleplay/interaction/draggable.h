@@ -2,6 +2,7 @@
 
 #include "roleplay/interaction/colliders.h"
 #include "roleplay/interaction/user_input.h"
+#include "roleplay/scene/constants.h"
 #include "tween/tweens.h"
 
 namespace Kestrane::Fablion {
@@ -59,7 +60,7 @@ protected:
 	BaseSenderEv m_beginEv;
 	bool m_hasEndEv = false;
 	BaseSenderEv m_endEv;
-	std::string m_beginDragSfx = "start_drag";
+	std::string m_beginDragSfx = Constants::DefaultStartDragSound;
 	bool m_isUniqueDragSfx = false;
 
 private:

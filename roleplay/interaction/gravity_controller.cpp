@@ -5,12 +5,14 @@
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/layer_controller.h"
 #include "roleplay/interaction/water_area.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 
 FblGravityController::FblGravityController(FblGameController& gameController)
-	: m_controller(&gameController), m_castLayer(LayerOf("Surface")), m_ignoreCastLayer(LayerOf("Ignore Raycast")) {}
+	: m_controller(&gameController), m_castLayer(LayerOf(Constants::LayerSurface)),
+	  m_ignoreCastLayer(LayerOf(Constants::LayerIgnoreRaycast)) {}
 
 void FblGravityController::RetainComponent(IComponent& item) {
 	if (auto* checker = dynamic_cast<ISurfaceTargetChecker*>(&item)) m_surfaceChecker[item.Owner()].push_back(checker);
@@ -237,7 +239,7 @@ void FblGravityController::SetFall(
 	std::erase_if(m_gravityablesDone, [&](auto& done) { return done == &gravityable; });
 	m_gravityables[&gravityable] = &part;
 	bool isWater = part.GetUnmoveCollideableData()->m_isWaterSurface;
-	gravityable.SetFall(targetPos, outOfBGOffset, isWater ? "WaterSurface" : part.Object().name);
+	gravityable.SetFall(targetPos, outOfBGOffset, isWater ? Constants::SurfaceWater : part.Object().name);
 	if (isWater) m_controller->GetWaterSurfaceController().AddToSurface(*gravityable.Owner(), part);
 }
 

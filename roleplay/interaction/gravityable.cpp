@@ -8,7 +8,9 @@
 #include "roleplay/interaction/gravity_or_stick_decider.h"
 #include "roleplay/interaction/main_camera.h"
 #include "roleplay/interaction/water_area.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/game_data_model.h"
 
 namespace Kestrane::Fablion {
 
@@ -22,33 +24,37 @@ void GravityBottomData::InitGravityBottomData(BoxCollider2D* box) {
 GravityableScaleLogic::GravityableScaleLogic(FblObject& owner)
 	: DefaultScale(owner.RootTransform().DefaultScale()), Owner(&owner) {
 	owner.Tweener().AddTween(
-		CTweenScale("tw_gravity_scale_down", owner.Object(), DefaultScale, m_gravityScaleDownInterval));
+		CTweenScale(Constants::TwGravityScaleDownName, owner.Object(), DefaultScale, m_gravityScaleDownInterval));
 }
 void GravityableScaleLogic::ScaleTween() {
 	Owner->Tweener().StopScaleTweens();
-	Owner->Tweener().PlayTween("tw_gravity_scale_down");
+	Owner->Tweener().PlayTween(Constants::TwGravityScaleDownName);
 }
-bool GravityableScaleLogic::IsScalingDown() const { return Owner->Tweener().IsTweenPlaying("tw_gravity_scale_down"); }
+bool GravityableScaleLogic::IsScalingDown() const {
+	return Owner->Tweener().IsTweenPlaying(Constants::TwGravityScaleDownName);
+}
 
 // The object itself turns, too: on a tilted board it stands as the board does.
 GravityableRotateLogic::GravityableRotateLogic(FblObject& owner) : Owner(&owner) {
 	for (SceneObject* turned : {&owner.Object(), owner.Parts().Trans()})
 		if (turned)
-			owner.Tweener().AddTween(CTweenRotation("tw_gravity_rotation", TargetType::Transform, *turned,
+			owner.Tweener().AddTween(CTweenRotation(Constants::TwGravityRotationName, TargetType::Transform, *turned,
 				RotationData(DefaultRotation, m_gravityRotateInterval)));
 }
 void GravityableRotateLogic::RotateTween() {
 	Owner->Tweener().StopRotateTweens();
-	Owner->Tweener().PlayTween("tw_gravity_rotation");
+	Owner->Tweener().PlayTween(Constants::TwGravityRotationName);
 }
-bool GravityableRotateLogic::IsRotating() const { return Owner->Tweener().IsTweenPlaying("tw_gravity_rotation"); }
+bool GravityableRotateLogic::IsRotating() const {
+	return Owner->Tweener().IsTweenPlaying(Constants::TwGravityRotationName);
+}
 
 // ---- GravityFallMovement
 
 GravityFallMovement::GravityFallMovement(FblObject& owner, FblGravityable& controller)
 	: m_owner(&owner), m_controller(&controller) {}
 
-bool GravityFallMovement::IsWater() const { return m_surfaceType.find("WaterSurface") != std::string::npos; }
+bool GravityFallMovement::IsWater() const { return m_surfaceType.find(Constants::SurfaceWater) != std::string::npos; }
 
 static Vector2 ToParentSpace(FblObject& object, Vector2 world) {
 	SceneObject* parent = object.RootTransform().GetParent();
@@ -244,10 +250,12 @@ void FblGravityable::OnFirstTouchSurface(Vector2 targetPos, const std::string& s
 static bool Has(const std::string& type, const char* word) { return type.find(word) != std::string::npos; }
 
 void FblGravityable::PlayLandedSfx(const std::string& type) {
-	PlaySound(Has(type, "WaterShallowSurface") ? "water_splash" : Has(type, "MudSurface") ? "mud" : m_landedSfx);
+	PlaySound(Has(type, Constants::ShallowWaterSurface) ? Constants::DefaultLandedWaterSound
+			: Has(type, Constants::MudSurface)          ? "mud"
+														: m_landedSfx);
 }
 void FblGravityable::PlayLowLandedSfx(const std::string& type) {
-	if (!Has(type, "MudSurface") && !Has(type, "WaterShallowSurface")) PlaySound(m_landedLowerSfx);
+	if (!Has(type, Constants::MudSurface) && !Has(type, Constants::ShallowWaterSurface)) PlaySound(m_landedLowerSfx);
 }
 void FblGravityable::PlayWaterLandedSfx() { PlaySound(m_waterLandedSfx); }
 
@@ -255,8 +263,8 @@ void FblGravityable::ForceStop() {
 	IsJumpReleasing = false;
 	m_whenHopped = nullptr;
 	if (!m_movement) return;
-	Owner()->Tweener().StopTween("tw_small_jump"); // it would go on in the next place
-	if (IsMoving()) Owner()->Motion().OnEndDrag(); // swings out
+	Owner()->Tweener().StopTween(Constants::TwSmallJump); // it would go on in the next place
+	if (IsMoving()) Owner()->Motion().OnEndDrag();        // swings out
 	m_movement->StopFall();
 	if (GameController()) GameController()->GetGravityController().OnFallDone(*this, true);
 }
@@ -280,10 +288,11 @@ void FblGravityable::JumpRelease(bool isWaterSurface, Vector2 targetLandedPos, s
 	FblTween& tweener = Owner()->Tweener();
 	if (m_twJump) tweener.Remove(m_twJump);
 	tweener.StopMoveTweens();
-	m_twJump = CTweenMove("tw_small_jump", Owner()->Object(), {pos.x + aside, pos.y + up}, duration, Easing::OutQuad);
+	m_twJump =
+		CTweenMove(Constants::TwSmallJump, Owner()->Object(), {pos.x + aside, pos.y + up}, duration, Easing::OutQuad);
 	tweener.AddTween(m_twJump);
 	m_whenHopped = std::move(onCompleted);
-	tweener.PlayTween("tw_small_jump");
+	tweener.PlayTween(Constants::TwSmallJump);
 }
 
 // Asks the hop itself whether it still plays: whoever stops or jumps the object's tweens drops their callbacks, and a

@@ -2,6 +2,7 @@
 
 #include "engine/collide.h"
 #include "roleplay/interaction/surface.h"
+#include "roleplay/scene/constants.h"
 #include "tween/tweens.h"
 
 namespace Kestrane::Fablion {
@@ -143,7 +144,8 @@ public:
 protected:
 	GravityBottomData m_bottomPart;
 	bool m_isFoodStacker = false;
-	std::string m_landedSfx = "landed", m_landedLowerSfx = "landed_low", m_waterLandedSfx = "water_splash";
+	std::string m_landedSfx = Constants::DefaultLandedSound, m_landedLowerSfx = Constants::DefaultLandedLowSound,
+				m_waterLandedSfx = Constants::DefaultLandedWaterSound;
 
 private:
 	static constexpr float m_castLength = 20;

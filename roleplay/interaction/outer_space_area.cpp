@@ -1,6 +1,7 @@
 #include "roleplay/interaction/outer_space_area.h"
 #include "engine/random.h"
 #include "roleplay/interaction/water_area.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
@@ -30,7 +31,7 @@ void FblOuterSpaceAreaController::OnStickDone(FblObject& obj) {
 	if (!m_placeMapping.Has(&obj)) return;
 	float depth = RandomInt(m_floatingMin, m_floatingMax) * 0.0001f;
 	float leg = RandomInt(m_floatingSpeedMin, m_floatingSpeedMax) * 0.001f;
-	StartBobbing(obj, "tw_outer_space_floating", depth, leg);
+	StartBobbing(obj, Constants::TwOuterSpaceFloating, depth, leg);
 }
 
 void FblOuterSpaceAreaController::RemoveFromSpace(FblObject& obj) {
@@ -40,8 +41,8 @@ void FblOuterSpaceAreaController::RemoveFromSpace(FblObject& obj) {
 
 void FblOuterSpaceAreaController::OnStartGame() {
 	for (auto& [object, part] : m_placeMapping)
-		if (object && !object->Tweener().IsTweenPlaying("tw_outer_space_floating"))
-			object->Tweener().PlayTween("tw_outer_space_floating");
+		if (object && !object->Tweener().IsTweenPlaying(Constants::TwOuterSpaceFloating))
+			object->Tweener().PlayTween(Constants::TwOuterSpaceFloating);
 }
 
 } // namespace Kestrane::Fablion

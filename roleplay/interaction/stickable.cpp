@@ -7,6 +7,7 @@
 #include "roleplay/interaction/layer_controller.h"
 #include "roleplay/interaction/outer_space_area.h"
 #include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/game_data_model.h"
 
 namespace Kestrane::Fablion {
 

@@ -3,6 +3,7 @@
 #include "engine/resources.h"
 #include "framework/renderer_ext.h"
 #include "roleplay/interaction/layer_controller.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 #include "tween/tweens.h"
@@ -73,7 +74,7 @@ void FblWaterAreaController::OnFallDone(FblObject& obj) {
 	if (!m_waveOwner.Has(&obj)) return;
 	float depth = RandomInt(m_floatingMin, m_floatingMax) * 0.0001f;
 	float leg = RandomInt(m_floatingSpeedMin, m_floatingSpeedMax) * 0.001f;
-	StartBobbing(obj, "tw_water_surface_floating", depth, leg);
+	StartBobbing(obj, Constants::TwWaterSurfaceFloating, depth, leg);
 }
 
 void StartBobbing(FblObject& obj, const std::string& id, float depth, float leg) {
@@ -152,8 +153,8 @@ void FblWaterAreaController::AfterRetainedComponent(IComponent& comp) {
 // Whoever showed its saved state at once has ended all tweens of its object.
 void FblWaterAreaController::OnStartGame() {
 	for (auto& [object, wave] : m_waveOwner)
-		if (object && !object->Tweener().IsTweenPlaying("tw_water_surface_floating"))
-			object->Tweener().PlayTween("tw_water_surface_floating");
+		if (object && !object->Tweener().IsTweenPlaying(Constants::TwWaterSurfaceFloating))
+			object->Tweener().PlayTween(Constants::TwWaterSurfaceFloating);
 }
 
 } // namespace Kestrane::Fablion

@@ -1,5 +1,6 @@
 #include "roleplay/model/component.h"
 #include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/game_data_model.h"
 #include "roleplay/scene/game_persister.h"
 
 namespace Kestrane::Fablion {

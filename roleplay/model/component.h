@@ -6,10 +6,14 @@
 #include "framework/data_serializer.h"
 #include "framework/scene_starter.h"
 #include "roleplay/model/events.h"
-#include "roleplay/scene/game_data_model.h"
+#include "tween/glide.h"
 
 namespace Kestrane::Fablion {
 
+namespace GameDataModel {
+struct ObjectData;
+struct ComponentData;
+} // namespace GameDataModel
 class FblObject;
 class FblSceneController;
 class FblGameController;

@@ -7,6 +7,7 @@
 #include "roleplay/interaction/stickable.h"
 #include "roleplay/interaction/water_area.h"
 #include "roleplay/model/utils.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
@@ -131,7 +132,7 @@ float PartData::WorldBottomBorder() const {
 FblObjectParts::FblObjectParts(FblObject& owner) : m_trans(owner.Object().FindChild("Parts")), m_owner(&owner) {
 	if (!m_trans) return;
 	ReInit();
-	SceneObject* area = m_trans->FindChild("TapArea");
+	SceneObject* area = m_trans->FindChild(Constants::UserTapAreaName);
 	if (!area) area = m_trans->FindChild("TapAreaG");
 	if (area) m_tapArea = area->Get<Collider2D>();
 }

@@ -1,4 +1,5 @@
 #include "roleplay/model/object_tweener.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
@@ -7,8 +8,8 @@ void FblTween::PlayTween(const std::string& tweenName, OnCompleteCallback onComp
 }
 
 Wait FblTween::Played(const std::string& tweenName) {
-	PlayTween(tweenName);
-	return Until([this, tweenName] { return !IsTweenPlaying(tweenName); });
+	PlayOrGoOn(tweenName, {});
+	return Until([this, tweenName] { return !WillEnd(tweenName); });
 }
 
 void FblTween::ShowEnd(const std::string& tweenName) {
@@ -20,15 +21,15 @@ void FblTween::StopTweens(std::initializer_list<const char*> ids) {
 }
 
 void FblTween::StopRotateTweens() {
-	StopTweens({"tw_end_drag_rotation", "tw_drag_rotation", "tw_drink_rotation", "tw_end_drink_rotation",
-		"tw_gravity_rotation"});
+	StopTweens({Constants::TwEndDragRotationName, Constants::TwDragRotationName, Constants::TwDrinkRotationName,
+		Constants::TwEndDrinkRotationName, Constants::TwGravityRotationName});
 }
 void FblTween::StopScaleTweens() {
-	StopTweens({"tw_drag_scale_up", "tw_drag_scale_down", "tw_gravity_scale_down", "tw_grow_plant_scale_up",
-		"tw_randomRotation"});
+	StopTweens({Constants::TwDragScaleUpName, Constants::TwDragScaleDownName, Constants::TwGravityScaleDownName,
+		Constants::TwGrowPlantGrowScale, "tw_randomRotation"});
 }
 void FblTween::StopMoveTweens() {
-	StopTweens({"tw_water_surface_floating", "tw_outer_space_floating", "tw_small_jump"});
+	StopTweens({Constants::TwWaterSurfaceFloating, Constants::TwOuterSpaceFloating, Constants::TwSmallJump});
 }
 
 } // namespace Kestrane::Fablion

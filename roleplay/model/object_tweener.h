@@ -11,7 +11,7 @@ public:
 	void AddTween(TweenRef tween) { Add(std::move(tween)); }
 	void PlayTween(const std::string& tweenName, OnCompleteCallback onComplete = {});
 
-	Wait Played(const std::string& tweenName);  // for routines: plays it, and waits for its end
+	Wait Played(const std::string& tweenName);  // PlayOrGoOn for routines
 	void ShowEnd(const std::string& tweenName); // at once, without touching what else plays: for a saved state
 
 	// The system's own movements, stopped before another one drives the same property.

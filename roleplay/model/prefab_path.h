@@ -1,6 +1,7 @@
 #pragma once
 
 #include "roleplay/model/component.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
@@ -16,7 +17,7 @@ public:
 	std::string m_path; // below that folder
 
 private:
-	static inline const std::string m_folder = "Prefabs/Objects/";
+	static inline const std::string m_folder = Constants::ResourceObjects;
 };
 
 } // namespace Kestrane::Fablion

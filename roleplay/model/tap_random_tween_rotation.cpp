@@ -2,6 +2,7 @@
 #include "engine/classes.h"
 #include "engine/random.h"
 #include "roleplay/model/object.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
@@ -25,7 +26,7 @@ void TapRandomTweenRotation::OnTap(Collider2D& pressed) {
 	FblTween& tweener = Owner()->Tweener();
 	if (!m_target || (!m_canInterupt && tweener.IsTweenPlaying(m_tweenId))) return;
 	bool isButton = pressed.Object().name.starts_with("Button"); // then the machine itself stays as it is
-	if (isButton) PlaySound("ui_tap");
+	if (isButton) PlaySound(Constants::DefaultGameNavigatioTapSound);
 	else PlaySfx();
 	tweener.StopTween(m_tweenId);
 	if (m_currentNode) tweener.Remove(m_currentNode);

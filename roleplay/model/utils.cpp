@@ -1,4 +1,5 @@
 #include "roleplay/model/utils.h"
+#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
@@ -21,7 +22,7 @@ void FblUtils::SetMasked(const FblObject& object, bool isMasked) {
 }
 
 bool FblUtils::IsSpecialTag(const SceneObject& t) {
-	return t.tag == "DrinkTexture" || t.tag == "NonPart" || t.tag == "CameraFlash";
+	return t.tag == Constants::DrinkTextureTag || t.tag == Constants::NonPartTag || t.tag == Constants::CameraFlashTag;
 }
 
 // The rule that StringExt::Matches tests while playing, with its arguments the other way round and case counting.

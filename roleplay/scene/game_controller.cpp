@@ -23,6 +23,7 @@
 #include "roleplay/interaction/water_area.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/bgm_controller.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_persister.h"
 #include "roleplay/scene/game_voice_over.h"
 #include "roleplay/scene/gameplay_ui.h"
@@ -73,7 +74,7 @@ void FblGameController::InitSceneController(ISceneStarter& sceneStarter) {
 	}
 
 	if (!m_gameSceneName.empty()) RebuildLocation();
-	SceneObject* group = m_gameContent->FindChild("GameplayGroup");
+	SceneObject* group = m_gameContent->FindChild(Constants::GameplayGroup);
 	m_groundSurface = group ? m_sceneObjectCreator->GetSurface(*group) : nullptr;
 	if (m_characterPool) m_characterPool->BringEverybody(*CharacterPersister());
 	for (FblCharacter* character : m_gameContent->GetAllBelow<FblCharacter>())
@@ -85,8 +86,8 @@ void FblGameController::InitSceneController(ISceneStarter& sceneStarter) {
 
 // From what was saved at the last departure, or on the first visit from the location's own data.
 void FblGameController::RebuildLocation() {
-	SceneObject* group = m_gameContent->FindChild("GameplayGroup");
-	SceneObject* camMover = m_gameContent->FindChild("TapAreaCameraMover");
+	SceneObject* group = m_gameContent->FindChild(Constants::GameplayGroup);
+	SceneObject* camMover = m_gameContent->FindChild(Constants::MainCameraMover);
 	FblGamePersister()->SetScene(m_gameSceneName, m_gameContent, group, camMover);
 	FblGamePersister()->SetGamecontroller(this);
 	if (m_trashPersister) m_trashPersister->SetGameController(this);

@@ -4,6 +4,7 @@
 
 #include "framework/game_persisters.h"
 #include "roleplay/model/object.h"
+#include "roleplay/scene/game_data_model.h"
 
 namespace Kestrane::Fablion {
 

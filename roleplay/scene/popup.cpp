@@ -1,6 +1,6 @@
 #include "roleplay/scene/popup.h"
 #include "engine/classes.h"
-#include "engine/clock.h"
+#include "tween/glide.h"
 
 namespace Kestrane::Fablion {
 
@@ -12,12 +12,7 @@ void FblPopup::Animate(float to) {
 Routine FblPopup::Fade(CanvasGroup& group, float to) {
 	group.blocksInput = true;
 	group.interactable = false;
-	float from = group.alpha;
-	for (float time = 0; time < m_popUpFadeTime; time += StepTime) {
-		group.alpha = from + (to - from) * time / m_popUpFadeTime;
-		co_await NextStep();
-	}
-	group.alpha = to;
+	co_await Glide(group.alpha, to, m_popUpFadeTime, [&group](float alpha) { group.alpha = alpha; });
 	group.interactable = group.blocksInput = to == 1;
 }
 

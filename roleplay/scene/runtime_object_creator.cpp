@@ -8,6 +8,7 @@
 #include "roleplay/interaction/water_area.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/model/prefab_path.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/persister.h"
 
@@ -22,7 +23,8 @@ void FblRuntimeObjectCreator::Init(Fablion::FblPersister* persister) {
 
 FblObject* FblRuntimeObjectCreator::CloneFblObject(
 	const std::string& path, FblUnmoveColliderPart* place, Vector2 localPos, bool useParticle, bool autoRelease) {
-	return CloneFblObject(LoadTemplate("Prefabs/Objects/" + path), place, localPos, "", useParticle, autoRelease);
+	return CloneFblObject(
+		LoadTemplate(Constants::ResourceObjects + path), place, localPos, "", useParticle, autoRelease);
 }
 
 FblObject* FblRuntimeObjectCreator::CloneFblObject(SceneObject* prefab, FblUnmoveColliderPart* place, Vector2 localPos,

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "roleplay/model/object.h"
+#include "roleplay/scene/game_data_model.h"
 
 namespace Kestrane::Fablion {
 

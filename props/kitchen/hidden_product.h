@@ -1,0 +1,61 @@
+#pragma once
+
+#include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/runtime_object_creator.h"
+
+namespace Kestrane::Fablion {
+
+// Takes something in, works, and puts out its product. That is there, hidden, from the start: whoever leaves meanwhile
+// finds it in its place tomorrow.
+class MakesHiddenProduct : public FblComponentActive,
+						   public IPlaceColliderTrigger,
+						   public IObjStickIntoPlaceColChecker {
+public:
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f);
+		f("m_hiddenSurface", m_hiddenSurface);
+	}
+	void OnStartGame() override {
+		Owner()->Parenting().Loop([this](FblObject& held) {
+			if (m_hiddenSurface && held.RootTransform().GetParent() == &m_hiddenSurface->Object()) PutOut(held);
+		});
+	}
+	bool IsValidStickingObj(FblObject&) override { return !m_product; }
+
+protected:
+	virtual Routine Work() = 0; // ends without a product in the machine
+	virtual FblSurfacePart* Exit() const = 0;
+
+	bool TakeIn(const ColliderTriggerData& data, const std::string& productPath) {
+		auto* mouth = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
+		if (!mouth || !m_hiddenSurface || !GameController()) return false;
+		m_product =
+			GameController()->m_runtimeObjectCreator->CloneFblObject(productPath, m_hiddenSurface, {}, false, false);
+		if (!m_product) return false;
+		PlaySound("garbage", true);
+		GameController()->GetDestructionController().StickAndDestroy(
+			*data.collidedPart1, *mouth, [machine = Ref(this)] {
+				if (machine) machine->Start(machine->Work());
+			});
+		return true;
+	}
+	void PutOut(FblObject& product) {
+		if (auto* surface = Exit())
+			GameController()->GetGravityController().ForceAddToSurface(product, *surface, "last", true);
+	}
+	void PutOutWithPuff() {
+		if (!m_product) return;
+		PutOut(*m_product);
+		PuffAt(*m_product);
+	}
+
+	Ref<FblObject> m_product;
+
+private:
+	Ref<FblPlaceColliderPart> m_hiddenSurface;
+};
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "roleplay/model/object.h"
+
+namespace Kestrane::Fablion {
+
+// What all have in common that drive or fly by their tweens. On the way the engine is heard, and shakes the vehicle.
+class MakesTrips : public FblComponentActive {
+protected:
+	using Tweens = std::vector<std::string>;
+
+	// The trip goes by stretches, with the engine on; then the vehicle settles.
+	Routine Trip(SfxData engine, Tweens stretches, Tweens settling, std::string shaking = "tw_idle") {
+		m_isAnimating = true;
+		OnDepart();
+		StartEngine(engine, shaking);
+		for (auto& stretch : stretches) {
+			if (stretch != stretches.front()) OnWayBack();
+			co_await Way(stretch);
+		}
+		StopEngine(engine, shaking);
+		for (auto& last : settling) co_await Way(last);
+		m_isAnimating = false;
+		OnHome();
+	}
+	virtual void OnDepart() {}
+	virtual void OnWayBack() {} // it's out of the picture
+	virtual void OnHome() {}
+
+	Wait Way(const std::string& tween) { return Owner()->Tweener().Played(tween); }
+	void StartEngine(const SfxData& engine, const std::string& shaking = "tw_idle") {
+		Owner()->Tweener().PlayTween(shaking);
+		PlaySounds({engine}, true);
+	}
+	void StopEngine(const SfxData& engine, const std::string& shaking = "tw_idle") {
+		Owner()->Tweener().StopTween(shaking);
+		StopSound(engine.m_sfxName, true);
+	}
+
+	bool m_isAnimating = false; // on its way
+};
+
+} // namespace Kestrane::Fablion
