@@ -1,4 +1,6 @@
+#include "app/tlmrw_fbl_system.h"
 #include "engine/resources.h"
+#include "framework/localization.h"
 #include "roleplay/characters/character_persister.h"
 #include "tests/support/device.h"
 #include "tests/support/disk.h"
@@ -114,6 +116,7 @@ TEST_CASE("a parent chooses the language, and switches sound and music off, for 
 	game.Play("tap LanguageButton\n tap CloseLanguages\n tap LanguageButton\n tap Language-de\n tap SettingsButton");
 	CHECK(game.world->Find("Question")->Get<Text>()->text.starts_with("Für Erwachsene"));
 
+	using Tollmarrow::Fablion::TlmrwFblSystem;
 	auto* system = KesEngine::Instance()->GetSystem<TlmrwFblSystem>();
 	system->SetIsSoundOn(false), system->SetIsBGMOn(false);
 	game.Start();
