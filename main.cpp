@@ -19,7 +19,7 @@
 
 // ./play --help tells what they mean.
 struct Options {
-	std::string script, scene, data;
+	std::string script, scene, data, sound;
 	bool headless = false;
 	int width = 1280, height = 720;
 };
@@ -34,6 +34,7 @@ static Options ReadOptions(int count, char** words) {
 		if (word == "--script") options.script = next();
 		else if (word == "--scene") options.scene = next();
 		else if (word == "--data") options.data = next();
+		else if (word == "--sound") options.sound = next();
 		else if (word == "--headless") options.headless = true;
 		else if (word == "--size") {
 			if (std::sscanf(next().c_str(), "%dx%d", &options.width, &options.height) != 2 ||
@@ -42,6 +43,7 @@ static Options ReadOptions(int count, char** words) {
 		} else throw std::runtime_error("there is no option " + word + "; ./play --help names them");
 	}
 	if (options.headless && options.script.empty()) throw std::runtime_error("--headless needs a --script");
+	if (!options.sound.empty() && !options.headless) throw std::runtime_error("--sound needs --headless");
 	return options;
 }
 
@@ -109,6 +111,7 @@ static void Play(const Options& options) {
 	RegisterGame();
 
 	World world(options.headless, !options.headless);
+	if (!options.sound.empty()) world.sound.Record(options.sound);
 	SetScreenSize({float(options.width), float(options.height)});
 	std::optional<Window> window;
 	if (!options.headless) {

@@ -9,6 +9,7 @@
 #include <mutex>
 #include <SDL.h>
 #include <sstream>
+#include <stdexcept>
 #define STB_VORBIS_HEADER_ONLY
 #include <stb/stb_vorbis.h>
 
@@ -136,7 +137,8 @@ struct Voice {
 	float gain = 0, target = 0; // it gets there within one piece of sound: a jump would click
 
 	int64_t Left() const { return sound->length - position; }
-	bool Decode(); // false as long as a page fetches the clip
+	bool Drowns(const Voice& other) const; // the same sound twice at once isn't richer, only louder
+	bool Decode();                         // false as long as a page fetches the clip
 	void Begin();
 	void Mix(float* pairs, int count);
 };
@@ -145,6 +147,10 @@ bool Voice::Decode() {
 	if (!clip->length && !isHere(ResourceFile(clip->path, ".ogg"), 0, WholeFile)) return false;
 	sound = clip->Decoded();
 	return true;
+}
+
+bool Voice::Drowns(const Voice& other) const {
+	return target > 0 && clip == other.clip && std::abs(position - other.position) < SoundRate / 20;
 }
 
 void Voice::Begin() {
@@ -173,7 +179,30 @@ struct Sound::Body {
 	std::vector<std::shared_ptr<Voice>> starting; // since the last step
 	// With a device, sounds count as over a moment early: then the next round is there in time to join the last one.
 	int64_t margin = 0;
+	float limit = 1; // by how much the whole is turned down at the moment
+	std::ofstream recording;
+
+	void HushTwins();
+	void Level(float* pairs, int count);
 };
+
+void Sound::Body::HushTwins() {
+	std::ranges::stable_sort(voices, std::greater(), [](auto& voice) { return voice->target; });
+	for (auto voice = voices.begin(); voice != voices.end(); ++voice)
+		if (std::any_of(voices.begin(), voice, [&](auto& louder) { return louder->Drowns(**voice); }))
+			(*voice)->target = 0;
+}
+
+// Clips are soft, so that many fit together. Where that is still too much, the whole goes down at once, and up again
+// within half a second.
+void Sound::Body::Level(float* pairs, int count) {
+	constexpr float gain = 1.7f, highest = 0.89f, recovery = 2.0f / SoundRate;
+	for (float* pair = pairs; pair < pairs + 2 * count; pair += 2) {
+		float peak = gain * std::max(std::fabs(pair[0]), std::fabs(pair[1]));
+		limit = std::min({limit + recovery, 1.0f, highest / std::max(peak, highest)});
+		pair[0] *= gain * limit, pair[1] *= gain * limit;
+	}
+}
 
 void AudioSource::Authored(Fields& f) { f("clip", clip), f("volume", volume), f("output", output); }
 void AudioSource::SwitchedOff() { Stop(); }
@@ -235,6 +264,7 @@ void Sound::Mix(float* pairs, int count) {
 		voice->Mix(pairs, count);
 		if (voice->Left() <= m_body->margin) voice->isOver = true;
 	}
+	if (pairs) m_body->Level(pairs, count);
 }
 
 void Sound::Step(float dt) {
@@ -252,9 +282,31 @@ void Sound::Step(float dt) {
 			if (voice->isStopped) voice->target = 0;
 			else if (voice->source) voice->target = voice->source->Gain();
 		}
+		m_body->HushTwins();
 		for (auto& voice : starting) voice->Begin();
 	}
 	for (auto& voice : starting) played.push_back({GameTime(), voice->clip->name, voice->target});
 	if (played.size() > 1000) played.erase(played.begin(), played.end() - 1000);
-	if (!m_body->device) Mix(nullptr, int(std::lround(dt * SoundRate)));
+	if (m_body->device) return;
+	int count = int(std::lround(dt * SoundRate));
+	std::vector<float> heard(m_body->recording.is_open() ? 2 * count : 0);
+	Mix(heard.empty() ? nullptr : heard.data(), count);
+	m_body->recording.write((const char*)heard.data(), std::streamsize(heard.size() * sizeof(float)));
+}
+
+void Sound::Record(const std::string& file) {
+	struct {
+		char riff[4] = {'R', 'I', 'F', 'F'};
+		uint32_t size = UINT32_MAX; // as of a stream: nobody knows yet
+		char wave[8] = {'W', 'A', 'V', 'E', 'f', 'm', 't', ' '};
+		uint32_t formatSize = 16;
+		uint16_t isFloat = 3, channels = 2;
+		uint32_t rate = SoundRate, bytesPerSecond = SoundRate * 8;
+		uint16_t bytesPerPair = 8, bitsPerSample = 32;
+		char data[4] = {'d', 'a', 't', 'a'};
+		uint32_t dataSize = UINT32_MAX;
+	} header;
+	m_body->recording.open(file, std::ios::binary);
+	if (!m_body->recording) throw std::runtime_error("can't write " + file);
+	m_body->recording.write((const char*)&header, sizeof header);
 }

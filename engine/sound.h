@@ -66,12 +66,13 @@ public:
 	explicit Sound(bool openDevice);
 	~Sound();
 	void Step(float dt);
-	void Pause(bool pause);            // the app is in the background
-	void Mix(float* pairs, int count); // the next piece of what is heard; without a place for it, time just passes
+	void Pause(bool pause);               // the app is in the background
+	void Mix(float* pairs, int count);    // the next piece of what is heard; without a place for it, time just passes
+	void Record(const std::string& file); // all that is heard from now on, as WAV; only without a device
 	struct Played {
 		double time; // game time
 		std::string clip;
-		float volume; // as heard, with its group's
+		float volume; // as heard, with its group's; 0 if the same sound had just begun elsewhere
 	};
 	std::vector<Played> played; // what was started, for tests (the last 1000)
 

@@ -10,14 +10,14 @@ void CSound::PlaySound(AudioClipPtr clip, int loopCount, bool isFadeInOnPlay, fl
 	if (!m_audioSource) return;
 	m_audioSource->Stop();
 	m_audioSource->clip = std::move(clip);
-	m_delayTimer.emplace(delay);
+	m_delayTimer.reset();
+	if (delay > 0) m_delayTimer.emplace(delay);
 	m_tag = tag;
 	m_loopCount = loopCount;
 	m_player = nullptr;
 	m_fadeSpeed = fadeSpeed;
 	m_onDoneFadeOutCallback = {}; // it belonged to the sound before
-	m_isFadeInOnPlay = isFadeInOnPlay;
-	SetFadeInOnPlay();
+	if (isFadeInOnPlay) m_volume = 0, m_fadeState = AudioFadeType::IN;
 	if (onStopCallback) m_onStopCallback = std::move(onStopCallback);
 }
 
@@ -35,7 +35,7 @@ void CSound::UpdateSound(float dt) {
 
 void CSound::UpdateFade(float dt) {
 	if (m_fadeState == AudioFadeType::IN) {
-		if (m_volume < m_maxVolume) m_volume += m_fadeSpeed * dt;
+		if (m_volume < m_maxVolume) m_volume = std::min(m_volume + m_fadeSpeed * dt, m_maxVolume);
 		else m_fadeState = AudioFadeType::NONE;
 	} else if (m_fadeState == AudioFadeType::OUT) {
 		if (m_volume > 0) {
@@ -48,30 +48,17 @@ void CSound::UpdateFade(float dt) {
 }
 
 void CSound::Ended() {
-	bool isFadingOut = m_fadeState == AudioFadeType::OUT;
-	if (m_loopCount == 0) {
-		auto stopped = std::exchange(m_onStopCallback, {});
-		ResetSound(); // first: the callback may start the next sound here
-		if (stopped) stopped();
-	} else if (m_loopCount > 0) {
-		m_loopCount--;
-		if (isFadingOut) m_audioSource->Play(); // a fade-in would undo the stop
-		else ReplaySound();
-	} else if (!isFadingOut) {
-		ReplaySound();
+	if (m_loopCount != 0) {
+		if (m_loopCount > 0) m_loopCount--;
+		return ReplaySound();
 	}
+	auto stopped = std::exchange(m_onStopCallback, {});
+	ResetSound(); // first: the callback may start the next sound here
+	if (stopped) stopped();
 }
 
 void CSound::ReplaySound() {
-	if (!m_audioSource) return;
-	m_audioSource->Play();
-	SetFadeInOnPlay();
-}
-
-void CSound::SetFadeInOnPlay() {
-	if (!m_isFadeInOnPlay) return;
-	m_volume = 0;
-	m_fadeState = AudioFadeType::IN;
+	if (m_audioSource) m_audioSource->Play();
 }
 
 void CSound::ResetSound() {
@@ -79,7 +66,6 @@ void CSound::ResetSound() {
 	m_audioSource->Stop();
 	m_audioSource->clip = nullptr;
 	m_delayTimer.reset();
-	m_isFadeInOnPlay = false;
 	m_loopCount = 0;
 	m_fadeState = AudioFadeType::NONE;
 	m_volume = m_maxVolume;

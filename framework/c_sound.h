@@ -13,7 +13,8 @@ class CSound : public Component {
 public:
 	using Callback = std::function<void()>;
 
-	// loopCount: plays still to come; negative plays until it is stopped. Playing begins with a later UpdateSound.
+	// loopCount: plays still to come; negative plays until it is stopped. Playing begins with the next UpdateSound
+	// after the delay. Only the first play fades in: the others join it.
 	void PlaySound(AudioClipPtr clip, int loopCount, bool isFadeInOnPlay = false, float delay = 0, float fadeSpeed = 0,
 		const std::string& tag = "", Callback onStopCallback = {});
 	void UpdateSound(float dt);
@@ -22,7 +23,6 @@ public:
 	void StopSoundImmediate() { ResetSound(); }
 	void StopFadeSound(float fadeSpeed, Callback onFadeOutCallback); // speeds are in volume per second
 	void FadeSound(AudioFadeType fadeType, float fadeSpeed);
-	void SetFadeInOnPlay();
 
 	bool IsPlaying() const;
 	std::string GetAudioName() const;
@@ -54,7 +54,6 @@ private:
 	float m_fadeSpeed = 0;
 	AudioFadeType m_fadeState = AudioFadeType::NONE;
 	float m_maxVolume = 1, m_volume = 1, m_rangeVolumeMod = 1;
-	bool m_isFadeInOnPlay = false;
 	Callback m_onDoneFadeOutCallback, m_onStopCallback;
 };
 

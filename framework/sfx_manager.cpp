@@ -118,7 +118,7 @@ CSound* SfxManager::PlaySound(const std::string& audioClipName, SceneObject* sou
 	CSound* sound = sourceTransform ? TakeSoundOf(*sourceTransform) : TakePoolSound();
 	if (!sound) return nullptr;
 	if (usingInterval > 0) m_intervalData.emplace_back(audioClipName, usingInterval);
-	sound->PlaySound(std::move(clip), loopCount, isFade, delay, 0.5f, tag, std::move(onStopCallback));
+	sound->PlaySound(std::move(clip), loopCount, isFade, delay, m_fadeInSpeed, tag, std::move(onStopCallback));
 	return sound;
 }
 

@@ -157,6 +157,30 @@ TEST_CASE("a fade ends in silence, also for a sound that repeats or hasn't begun
 	CHECK(room.Played("alarm") == 0);
 }
 
+TEST_CASE("what repeats fades in once, and then flows on") {
+	Room room;
+	room.sfx->PlaySound("sink", nullptr, -1, 0, true);
+	room.world.Step();
+	REQUIRE(room.Played("sink") == 1); // no time is lost before it
+	CHECK(room.sfx->m_sources[0]->Volume() < 0.1f);
+	room.world.Run(0.25f);
+	float length = LoadClip("Sfx/sink")->Length(), faintest = 1;
+	for (float time = 0; time < 2 * length; time += StepTime) {
+		room.world.Step();
+		faintest = std::min(faintest, room.sfx->m_sources[0]->Volume());
+	}
+	CHECK(room.Played("sink") == 3);
+	CHECK(faintest == 1);
+
+	// It fades out across its end, too.
+	room.world.Run(length - 0.5f);
+	room.sfx->StopAudioByName("sink", nullptr, true, 1);
+	room.world.Run(0.8f);
+	CHECK(room.sfx->IsSoundPlaying("sink"));
+	room.world.Run(0.3f);
+	CHECK(!room.sfx->IsSoundPlaying("sink"));
+}
+
 TEST_CASE("music changes with the place, one piece after the other") {
 	Room room;
 	room.bgm->ChangeBGM(-1, "");

@@ -1,6 +1,7 @@
 #include "engine/resources.h"
 #include "engine/world.h"
 #include <doctest/doctest.h>
+#include <filesystem>
 #include <thread>
 
 namespace SoundTest {
@@ -94,6 +95,52 @@ TEST_CASE("a stopped sound fades instead of clicking") {
 	CHECK(Loudest({fade.begin(), fade.begin() + 200}) > 0.01f);
 	CHECK(Loudest({fade.end() - 10, fade.end()}) < 0.002f);
 	CHECK(Loudest(Hear(world, 4410)) == 0);
+}
+
+TEST_CASE("the same sound from several sources is heard once, as long as one of them plays") {
+	World world;
+	auto& first = PlayNew("Sfx/alarm");
+	world.sound.Step(0);
+	float alone = Loudest(Hear(world, 4410));
+	first.Stop();
+	world.Step();
+
+	auto& faint = PlayNew("Sfx/alarm");
+	faint.volume = 0.1f;
+	auto& near = PlayNew("Sfx/alarm");
+	PlayNew("Sfx/alarm");
+	world.sound.Step(0);
+	CHECK(Loudest(Hear(world, 4410)) == doctest::Approx(alone).epsilon(0.01));
+	near.Stop();
+	world.sound.Step(0);
+	Hear(world, 441);
+	CHECK(Loudest(Hear(world, 13230)) > alone / 2); // the third takes over
+
+	world.Run(0.1f);
+	PlayNew("Sfx/alarm"); // later, it's another one
+	world.Step();
+	CHECK(world.sound.played.back().volume == 1);
+}
+
+TEST_CASE("many sounds at once don't clip") {
+	World world;
+	for (const char* clip : {"Sfx/ballHit", "Sfx/billiard", "Sfx/block", "Sfx/button", "Sfx/landed", "Sfx/tableHit"})
+		PlayNew(clip);
+	world.sound.Step(0);
+	float loudest = Loudest(Hear(world, SoundRate / 5));
+	CHECK(loudest > 0.8f);
+	CHECK(loudest < 0.8913f); // -1 dB
+}
+
+TEST_CASE("every effect answers within 20 ms") {
+	std::filesystem::path folder = std::filesystem::path(ResourceFile("Sfx/button", ".ogg")).parent_path();
+	for (auto& file : std::filesystem::directory_iterator(folder)) {
+		World world;
+		std::string name = file.path().stem();
+		PlayNew(("Sfx/" + name).c_str());
+		world.sound.Step(0);
+		CHECK_MESSAGE(Loudest(Hear(world, SoundRate / 50)) > 0.02f, name);
+	}
 }
 
 TEST_CASE("a tune is decoded while it plays, to its very end") {
