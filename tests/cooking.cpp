@@ -179,11 +179,9 @@ TEST_CASE("food on a skewer cooks over the coals") {
 	room.world.Run(1);
 	REQUIRE(Pictures(room, "SkewedPlace2") == "tomato-grilled");
 	CHECK(room[room.On("SkewedPlace2")[0]].RootTransform().LocalScale() == Vector2{1, 1});
-	room.child.Drag("Sausage", "SkewedPlace1", PlayScript::End::OwnMiddle); // takes nothing more here
+	room.child.Drag("Sausage", "SkewedPlace1", PlayScript::End::OwnMiddle); // takes nothing more here: the coals do
 	room.world.Run(1);
 	CHECK(room.On("SkewedPlace1") == RoomTest::List());
-	room.child.Drag("Sausage", "Grill/CookerSurfacePart", PlayScript::End::OwnFoot);
-	room.world.Run(1);
 	CHECK(Pictures(room, "Grill/CookerSurfacePart") == "sausage-fried");
 }
 

@@ -81,7 +81,7 @@ FblObject& Room::operator[](const std::string& name) {
 void Room::Take(const std::string& thing) {
 	held = &(*this)[thing];
 	View().SetPos({held->RootTransform().X(), View().Pos3().y, View().Pos3().z});
-	finger = OnScreen(held->Parts().TapArea()->WorldBounds().center.XY());
+	finger = child.WhereIs(thing);
 	world.touches.Press(finger);
 	world.Step();
 	FblObject* touched = Game().GetUserInputController().GetCurrentActive();
