@@ -45,15 +45,15 @@ TEST_CASE("each button of the counter serves its own food, all at once, and goes
 }
 
 TEST_CASE("the hippo eats one food after the other, and has a biscuit for each") {
-	Room room(Machine("HungryHippo", "[0, -2]") + Foods({"Apple", "Pear", "GlassTall"}));
+	Room room(Machine("HungryHippo", "[0, -2]") + Foods({"Flour", "Pear", "GlassTall"}));
 	size_t biscuits = room.world.Find("HungryHippo/Biscuits")->ChildCount();
 	room.child.Drag("GlassTall2", "HippoIntakePlace");
 	CHECK_FALSE(room["GlassTall2"].Trashed);
-	room.child.Drag("Apple0", "HippoIntakePlace");
+	room.child.Drag("Flour0", "HippoIntakePlace");
 	room.world.Run(0.5f);
 	room.child.Drag("Pear1", "HippoIntakePlace"); // it still chews
 	room.world.Run(1.5f);
-	CHECK(room["Apple0"].Trashed);
+	CHECK(room["Flour0"].Trashed);
 	CHECK_FALSE(room["Pear1"].Trashed);
 	CHECK(room.world.Find("HungryHippo/Biscuits")->ChildCount() == biscuits - 1);
 }
@@ -121,8 +121,8 @@ TEST_CASE("three ears of corn are ground to flour") {
 	CHECK(room["Corn3"].Trashed);
 }
 
-TEST_CASE("the dragon bakes what is on its tail, and its tongue brings it out") {
-	Room room(Machine("DragonOven", "[0, -2]") + Foods({"Potato", "Fish", "GlassTall"}));
+TEST_CASE("the dragon bakes what is on its tail or in its mouth, and its tongue brings it out") {
+	Room room(Machine("DragonOven", "[0, -2]") + Foods({"Potato", "Fish", "GlassTall", "Sausage"}));
 	for (const char* thing : {"Potato0", "Fish1", "GlassTall2"}) room.child.Drag(thing, "RoastPlace");
 	room.world.Run(0.5f);
 	CHECK(room.On("RoastPlace").size() == 2);
@@ -133,6 +133,10 @@ TEST_CASE("the dragon bakes what is on its tail, and its tongue brings it out") 
 	CHECK(room.On("RoastPlace").empty());
 	CHECK(room["Potato0"].Trashed);
 	REQUIRE(room.On("Tongue").size() == 2);
+	room.child.Drag("Sausage3", "TongueSurfaceCol");
+	room.world.Run(8);
+	CHECK(room["Sausage3"].Trashed);
+	REQUIRE(room.On("Tongue").size() == 3);
 	for (auto& name : room.On("Tongue")) CHECK(room[name].RootTransform().LocalPos().x >= 1);
 }
 

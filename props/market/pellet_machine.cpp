@@ -1,12 +1,13 @@
 #include "engine/classes.h"
 #include "props/behaviours/auto_tween.h"
 #include "props/behaviours/spawner_pool.h"
+#include "props/kitchen/cooker.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 
-// Eats whatever food it is given, chews, and puts out a pellet for it.
+// Eats whatever can be cooked, flour and sugar, too, chews, and puts out a pellet for it.
 class FblPelletMachine : public FblComponentActive, public IPlaceColliderTrigger, public IObjStickIntoPlaceColChecker {
 	SpawnerPool m_targetSpawns;
 	Ref<FblSurfacePart> m_spawnPlace;
@@ -25,10 +26,10 @@ public:
 	}
 	void OnStartGame() override { m_targetSpawns.Initialize(); }
 
-	bool IsValidStickingObj(FblObject&) override { return !m_isBusy; }
+	bool IsValidStickingObj(FblObject& thing) override { return !m_isBusy && thing.GetFblComponent<ICookable>(); }
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		auto* mouth = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
-		if (m_isBusy || !mouth || !data.IsMover(ObjectType::Food)) return;
+		if (m_isBusy || !mouth) return;
 		m_isBusy = true;
 		GameController()->GetDestructionController().StickAndDestroy(
 			*data.collidedPart1, *mouth, [machine = Ref(this)] {

@@ -52,6 +52,7 @@ class FblSeafoodWasher : public FblComponentActive,
 		Ref<FblObject> m_target;
 		std::shared_ptr<BazierMovement> m_hop; // none once it bobs in the water
 		float m_currentDiff = 0, m_periode = 1;
+		float m_spot = 0; // in the basin, from its middle
 	};
 	static constexpr float m_speed = 0.8f, m_conveyerSpeedMod = 2, m_maxRange = 0.02f;
 
@@ -85,7 +86,7 @@ public:
 		if (m_spawnSurface) m_onSurfaceObject = HeldIn(&m_spawnSurface->Object(), *Owner());
 		for (FblObject* piece : HeldIn(m_washArea, *Owner())) {
 			float phase = RandomFloat(0, 2 * std::numbers::pi_v<float>);
-			m_inWasherObjects.push_back({piece, nullptr, phase, RandomPeriod()});
+			m_inWasherObjects.push_back({piece, nullptr, phase, RandomPeriod(), piece->RootTransform().LocalPos().x});
 			Wash(*piece); // it may have been on its way
 		}
 		PlaySounds({SfxData("conveyor", -1, Owner()->Object().name)}, true);
@@ -185,12 +186,14 @@ private:
 	void AddToWasher(FblObject& piece) {
 		if (!m_washArea) return;
 		GameController()->GetGravityController().RemoveLastSurfaceData(piece);
-		GameController()->GetLayerController().ChangeParent(piece, *Owner(), *m_washArea, 0, "", false);
+		GameController()->GetLayerController().ChangeParent(piece, *Owner(), *m_washArea, 0, "last", false);
 		PlaySound("slide");
 		Vector2 from = piece.RootTransform().LocalPos();
 		std::vector<Vector2> above{{from.x / 2, std::max(from.y, 0.0f) + 2}};
+		constexpr float spots[] = {0, -0.3f, 0.35f};
+		float spot = spots[m_inWasherObjects.size() % std::size(spots)];
 		m_inWasherObjects.push_back(
-			{&piece, std::make_shared<BazierMovement>(from, Vector2(), above), 0, RandomPeriod()});
+			{&piece, std::make_shared<BazierMovement>(from, Vector2{spot, 0}, above), 0, RandomPeriod(), spot});
 	}
 
 	void Swim(float dt) {
@@ -217,7 +220,7 @@ private:
 		if (auto* washable = piece.GetFblComponent<FblWashable>()) washable->Wash();
 	}
 	static void Bob(InWasherObject& swimmer, float dt) {
-		swimmer.m_target->RootTransform().SetLocalPos({0, std::sin(swimmer.m_currentDiff) * m_maxRange});
+		swimmer.m_target->RootTransform().SetLocalPos({swimmer.m_spot, std::sin(swimmer.m_currentDiff) * m_maxRange});
 		swimmer.m_currentDiff += dt * 2 * std::numbers::pi_v<float> / swimmer.m_periode;
 	}
 };
