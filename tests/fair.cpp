@@ -3,6 +3,7 @@
 #include "engine/draw.h"
 #include "engine/random.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/interaction/user_input_controller.h"
 #include "tests/support/room.h"
 
 namespace FairTest {
@@ -84,6 +85,9 @@ TEST_CASE("the ghost train runs while somebody sits in it, and ends where it beg
 	room.world.Run(3);
 	CHECK(Distance(wagon.LocalPosition().XY(), station) > 2);
 	room.world.Run(20); // a second round begins
+	Collider2D* tim = room["Tim"].Parts().TapArea();
+	auto isSeen = [&] { return room.Game().GetUserInputController().TouchedAt(tim->WorldBounds().center.XY()) == tim; };
+	while (!isSeen()) room.world.Step(); // the house hides him now and then
 	room.Drop("Tim", {8, -3});
 	room.world.Run(40);
 	CHECK(Distance(wagon.LocalPosition().XY(), station) < 0.1f);
