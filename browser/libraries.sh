@@ -7,6 +7,8 @@ rm -rf /sources/built $to
 mkdir -p /sources/built $to/{include,lib/pkgconfig,objects}
 cd /sources/built
 
+compiled=0
+
 unpack() { # NAME
 	mkdir "$1"
 	tar -x -C "$1" --strip-components=1 -f "$(ls /sources/"$1"_*.orig.tar.*)"
@@ -19,6 +21,7 @@ describe() { # NAME LIBRARY: for pkg-config
 compile() { # NAME FLAGS FILE...
 	local name=$1 flags=$2
 	shift 2
+	echo "$((++compiled)) of 6: $name"
 	mkdir -p "$to/objects/$name"
 	(cd "$to/objects/$name" && printf '%s\0' "$@" |
 		xargs -0 -P 4 -n 12 emcc -O2 -w -fwasm-exceptions $flags -I$to/include -c)

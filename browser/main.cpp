@@ -1,6 +1,7 @@
 // Starts the game in a page. browser/page.js is the page's side: it brings the files and keeps the saves.
 
 #include "engine/files.h"
+#include "engine/interface.h"
 #include "engine/play_script.h"
 #include "engine/resources.h"
 #include "engine/sound.h"
@@ -33,6 +34,10 @@ static void ShowPicture() {
 extern "C" {
 EMSCRIPTEN_KEEPALIVE void PutAway() { world->PutAway(); }
 EMSCRIPTEN_KEEPALIVE void TakeUp() { world->TakeUp(); }
+
+EMSCRIPTEN_KEEPALIVE void SetInsets(float left, float bottom, float right, float top) {
+	screenInsets = {left, bottom, right, top};
+}
 
 // For browser/test.js: where on the page a finger can touch an object, in shares from the upper left corner, and where
 // it is in the world. Empty as long as none can.

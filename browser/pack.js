@@ -26,11 +26,17 @@ const readByGame = ['Interface/palette-colours', 'Interface/palette-skin', 'Scho
 	'Street/wall-paint-size', 'Street/wall-stamp'];
 const isRead = line => readByGame.some(name => line.startsWith(`Sprites/${name} `));
 
+// Then those of the title, so that the first picture is there soon.
+const textOf = name => fs.readFileSync(path.join(data, name + '.json'), 'utf8');
+const title = textOf('Scenes/Menu') + textOf('Prefabs/Interface/ShadeOnGrass');
+const rank = line => isRead(line) ? 0 : title.includes(`"${line.split(' ', 1)}"`) ? 1 : 2;
+
 function sortPictures(content) {
 	const end = content.indexOf('\n\n'), pixels = content.subarray(end + 2);
 	const pieces = [], places = new Map(); // where a piece begins: before and now
-	let size = 0, sizeOfRead = 0;
-	const lines = content.toString('utf8', 0, end).split('\n').sort((a, b) => isRead(b) - isRead(a)).map(line => {
+	let size = 0;
+	const ends = []; // by rank
+	const lines = content.toString('utf8', 0, end).split('\n').sort((a, b) => rank(a) - rank(b)).map(line => {
 		const [picture, ...rest] = line.split('  ');
 		const sorted = rest.map(piece => {
 			const numbers = piece.split(' '), [begin, bytes] = numbers.slice(4).map(Number);
@@ -42,11 +48,13 @@ function sortPictures(content) {
 			numbers[4] = places.get(begin);
 			return numbers.join(' '); // the last one's are followed by the picture's cover
 		});
-		if (isRead(line)) sizeOfRead = size;
+		ends[rank(line)] = size;
 		return [picture, ...sorted].join('  ');
 	});
 	const index = Buffer.from(lines.join('\n') + '\n\n');
-	return { always: index.length + sizeOfRead, content: Buffer.concat([index, ...pieces]) };
+	return {
+		always: index.length + ends[0], title: index.length + ends[1], content: Buffer.concat([index, ...pieces]),
+	};
 }
 
 // ---- What the game can start without comes later: first the sounds, last the letters of the East
@@ -83,9 +91,9 @@ for (let at = 0; at < all.length; at += partSize) parts.push(add(all.subarray(at
 const list = small.map(([name, content]) => `${content.length} ${name}`).join('\n') + '\n\n';
 const files = {
 	code: add(fs.readFileSync(game + '.js'), 'js'),
-	program: add(pack(fs.readFileSync(game + '.wasm')), 'gz'),
-	start: add(pack(Buffer.concat([Buffer.from(list), ...small.map(([, content]) => content)])), 'gz'),
-	pictures: '/pictures.dat', always: pictures.always, partSize, later, parts,
+	program: add(pack(fs.readFileSync(game + '.wasm')), 'packed'),
+	start: add(pack(Buffer.concat([Buffer.from(list), ...small.map(([, content]) => content)])), 'packed'),
+	pictures: '/pictures.dat', always: pictures.always, title: pictures.title, partSize, later, parts,
 };
 
 const own = name => fs.readFileSync(path.join(__dirname, name), 'utf8');

@@ -6,11 +6,12 @@
 //	parts          the larger ones one after the other, cut into parts of partSize bytes
 //	later          those: { name: [begin, size] }
 //	always         so many bytes of the file of pictures are there before the game starts, and as long as it plays
+//	title          so many are needed for the first picture
 // Each name is made of the content, so what is kept never grows old.
 
 'use strict';
 
-const cover = document.getElementById('cover'), balloon = document.getElementById('balloon');
+const [cover, balloon, edges] = ['cover', 'balloon', 'edges'].map(id => document.getElementById(id));
 
 function stopWith(message, look = '') {
 	document.getElementById('message').textContent = message;
@@ -18,9 +19,26 @@ function stopWith(message, look = '') {
 	cover.onclick = () => location.reload();
 }
 
-// ---- Files
+// ---- Where things are kept: nowhere, when the browser is told to keep nothing. The game plays all the same.
 
-const store = window.caches?.open('game') ?? Promise.resolve(); // none where the address isn't a safe one
+const storage = (() => {
+	try {
+		return localStorage;
+	} catch {
+		return null;
+	}
+})();
+const store = (async () => caches.open('game'))().catch(() => null); // none where the address isn't a safe one, either
+
+function remember(key, text) {
+	try {
+		storage?.setItem(key, text);
+	} catch (error) {
+		console.warn(`no room for ${key}: ${error}`);
+	}
+}
+
+// ---- Files
 
 // Half a file or a hotel's sign-in page must not be kept in its place.
 async function isWhole(bytes, name) {
@@ -33,9 +51,39 @@ async function bring(name) {
 	const kept = await cache?.match(address);
 	if (kept) return kept;
 	const answer = await fetch(address), bytes = await answer.arrayBuffer();
-	if (!answer.ok || (cache && !await isWhole(bytes, name))) throw new Error('not what it should be: ' + address);
-	await cache?.put(address, new Response(bytes)).catch(() => {}); // there may be no room
-	return new Response(bytes);
+	if (!answer.ok || (cache && !await isWhole(bytes, name))) {
+		await becomeNewer(name);
+		throw new Error('not what it should be: ' + address);
+	}
+	const toAnswer = name.endsWith('.packed') ? await unpack(bytes) : () => new Response(bytes);
+	await cache?.put(address, toAnswer()).catch(() => {}); // there may be no room
+	return toAnswer();
+}
+
+// Kept unpacked, it starts faster. One of the two is the program, which must say so.
+async function unpack(bytes) {
+	const stream = new Response(bytes).body.pipeThrough(new DecompressionStream('gzip'));
+	const content = await new Response(stream).arrayBuffer();
+	return () => new Response(content, { headers: { 'Content-Type': 'application/wasm' } });
+}
+
+const fileNames = /\b[0-9a-f]{16}\.\w+/g;
+
+async function askNewestPage() { // none when it isn't the game that answers
+	const page = await (await fetch('./?newest', { cache: 'no-store' })).text();
+	return page.match(fileNames) && page;
+}
+
+const keepPage = (cache, page) => cache.put('./', new Response(page, { headers: { 'Content-Type': 'text/html' } }));
+
+// A newer game has come to the server, and this one's files are gone: the child goes on in that one.
+async function becomeNewer(missing) {
+	const cache = await store, newest = await askNewestPage();
+	if (!newest || newest.includes(missing)) return;
+	if (cache) await keepPage(cache, newest);
+	if (isShown && isMine()) putAway();
+	location.reload();
+	await new Promise(() => {});
 }
 
 const bringPart = async number => new Uint8Array(await (await bring(files.parts[number])).arrayBuffer());
@@ -61,6 +109,7 @@ async function takeFile(name) {
 const pictures = new Map(); // the parts of the pictures that were needed lately
 const mostPictures = 64;
 const picturesStart = files.later[files.pictures][0];
+const firstPictures = [...partsOf(picturesStart, picturesStart + files.title)];
 const alwaysNeeded = new Set(partsOf(picturesStart, picturesStart + files.always));
 
 async function takePictures(number) {
@@ -107,7 +156,6 @@ const page = {
 		isShown = true;
 		performance.mark('first picture');
 		cover.className = 'gone';
-		remember('firstPictures', JSON.stringify([...pictures.keys()]));
 		bringRest().catch(error => console.warn(String(error)));
 	},
 };
@@ -121,14 +169,12 @@ async function bringRest() {
 	await navigator.serviceWorker.register('service-worker.js');
 	navigator.storage?.persist?.();
 
-	const newest = await (await fetch('./?newest', { cache: 'no-store' })).text();
-	const names = newest.match(/\b[0-9a-f]{16}\.\w+/g);
-	if (!names) return; // it isn't the game that has answered
-	const keepPage = () => cache.put('./', new Response(newest, { headers: { 'Content-Type': 'text/html' } }));
-	if (!await cache.match('./')) await keepPage();
-	for (const name of names) await bring(name);
+	const newest = await askNewestPage();
+	if (!newest) return;
+	if (!await cache.match('./')) await keepPage(cache, newest);
+	for (const name of newest.match(fileNames)) await bring(name);
 	await cache.addAll(['icon.svg', 'icon.png', 'manifest.json']);
-	await keepPage();
+	await keepPage(cache, newest);
 
 	const used = newest + document.documentElement.innerHTML;
 	for (const { url } of await cache.keys())
@@ -142,15 +188,7 @@ async function bringRest() {
 const Saves = '/saves', Latest = 'latest:';
 let lastKept = 0, isKeeping = false, timesPutAway = 0;
 
-function remember(key, text) {
-	try {
-		localStorage.setItem(key, text);
-	} catch (error) {
-		console.warn(`no room for ${key}: ${error}`);
-	}
-}
-
-const latest = () => Object.keys(localStorage).filter(key => key.startsWith(Latest));
+const latest = () => Object.keys(storage ?? {}).filter(key => key.startsWith(Latest));
 
 function* savedFiles(folder = Saves) {
 	for (const name of Module.FS.readdir(folder)) {
@@ -169,7 +207,7 @@ function keepSaves() {
 		isKeeping = false;
 		if (error) return console.warn('not kept: ' + error);
 		lastKept = begin;
-		if (timesPutAway === before) latest().forEach(key => localStorage.removeItem(key));
+		if (timesPutAway === before) latest().forEach(key => storage.removeItem(key));
 	});
 }
 
@@ -180,14 +218,14 @@ function keepLatest() {
 		const bytes = Module.FS.readFile(path);
 		let text = '';
 		for (let i = 0; i < bytes.length; i += 8192) text += String.fromCharCode(...bytes.subarray(i, i + 8192));
-		localStorage.removeItem(Latest + path); // an older one would win at the next start
+		storage?.removeItem(Latest + path); // an older one would win at the next start
 		remember(Latest + path, text); // if there's no room, the database will have it in a moment
 	}
 }
 
 function takeLatest() {
 	for (const key of latest()) {
-		const path = key.slice(Latest.length), text = localStorage.getItem(key);
+		const path = key.slice(Latest.length), text = storage.getItem(key);
 		Module.FS.mkdirTree(path.slice(0, path.lastIndexOf('/')));
 		Module.FS.writeFile(path, Uint8Array.from(text, letter => letter.charCodeAt(0)));
 	}
@@ -195,7 +233,7 @@ function takeLatest() {
 
 // Two pages would overwrite each other's saves: the latest has them, and any other begins anew when it's touched.
 const me = Math.random().toFixed(12); // always as long, so that it has room in a full storage, too
-const isMine = () => localStorage.player === me;
+const isMine = () => (storage?.player ?? me) === me;
 
 function putAway() {
 	Module._PutAway();
@@ -203,7 +241,14 @@ function putAway() {
 	keepSaves();
 }
 
+// Buttons keep clear of a notch and round corners, wherever the browser says they are.
+function tellInsets() {
+	const { left, bottom, right, top } = edges.getBoundingClientRect();
+	Module._SetInsets(left / innerWidth, 1 - bottom / innerHeight, 1 - right / innerWidth, top / innerHeight);
+}
+
 function watchPage() {
+	new ResizeObserver(tellInsets).observe(edges);
 	document.addEventListener('visibilitychange', () => {
 		if (document.hidden && isMine()) putAway();
 		else if (!document.hidden && !isMine()) location.reload();
@@ -227,10 +272,8 @@ function watchPage() {
 
 // ---- The start
 
-const bringPacked = async name => (await bring(name)).body.pipeThrough(new DecompressionStream('gzip'));
-
 async function bringSmall() {
-	const bytes = new Uint8Array(await new Response(await bringPacked(files.start)).arrayBuffer()), newLine = 10;
+	const bytes = new Uint8Array(await (await bring(files.start)).arrayBuffer()), newLine = 10;
 	let at = bytes.findIndex((byte, i) => byte === newLine && bytes[i + 1] === newLine);
 	const list = new TextDecoder().decode(bytes.subarray(0, at)).split('\n');
 	at += 2;
@@ -276,25 +319,15 @@ function layOut(small) {
 	Module.addRunDependency('saves');
 	FS.syncfs(true, error => {
 		if (error) console.warn('no saves: ' + error);
+		if (error && !storage) document.getElementById('sign').textContent = 'This browser keeps nothing, so the game forgets.';
 		takeLatest();
 		Module.removeRunDependency('saves');
 	});
 }
 
-async function compile() {
-	const answer = new Response(await bringPacked(files.program), { headers: { 'Content-Type': 'application/wasm' } });
-	return WebAssembly.compileStreaming(answer);
-}
-
-// What the first picture needed the last time comes at once.
-function firstPictures() {
-	const last = JSON.parse(localStorage.firstPictures ?? '[]');
-	return new Set([...alwaysNeeded, ...last.filter(number => number < files.parts.length)]);
-}
-
 async function start() {
-	localStorage.player = me;
-	const needed = [bringSmall(), compile(), bring(files.code), ...[...firstPictures()].map(takePictures)];
+	remember('player', me);
+	const needed = [bringSmall(), WebAssembly.compileStreaming(bring(files.program)), bring(files.code), ...firstPictures.map(takePictures)];
 	let come = 0;
 	for (const one of needed) one.then(() => balloon.style.bottom = `${30 * ++come / needed.length}%`);
 	const [small, program, code] = await Promise.all(needed);
@@ -314,7 +347,10 @@ async function start() {
 }
 
 function fail() {
-	if (!isShown) stopWith('The game could not be fetched. Touch here to try again.');
+	if (isShown) return;
+	const canDraw = document.createElement('canvas').getContext('webgl2');
+	stopWith(canDraw ? 'The game could not be fetched. Touch here to try again.'
+		: 'This browser shows no 3D graphics, and the game needs them.');
 }
 
 addEventListener('error', fail);

@@ -4,7 +4,7 @@
 
 'use strict';
 const { spawn } = require('child_process');
-const fs = require('fs'), http = require('http'), os = require('os'), path = require('path');
+const crypto = require('crypto'), fs = require('fs'), http = require('http'), os = require('os'), path = require('path');
 
 const [folder, pictures] = process.argv.slice(2);
 const width = 1024, height = 768;
@@ -15,21 +15,39 @@ const fail = message => { throw new Error(message); };
 
 const types = { '.html': 'text/html', '.js': 'text/javascript', '.wasm': 'application/wasm', '.svg': 'image/svg+xml',
 	'.json': 'application/json', '.png': 'image/png' };
-let isNewer = false;
-const server = http.createServer((request, response) => {
+const read = name => fs.readFileSync(path.join(folder, name));
+const newer = new Map(); // what a newer game has in the place of the old one's files
+let isSlow = true;
+
+const server = http.createServer(async (request, response) => {
 	const { pathname } = new URL(request.url, 'http://localhost');
-	const file = path.join(folder, pathname.endsWith('/') ? pathname + 'index.html' : pathname);
-	if (!fs.existsSync(file)) return response.writeHead(404).end();
-	let content = fs.readFileSync(file);
-	if (isNewer && file.endsWith('.html')) content = String(content).replace('<html', '<html id="newer"');
-	response.writeHead(200, { 'Content-Type': types[path.extname(file)] ?? 'application/octet-stream' }).end(content);
+	const name = pathname.endsWith('/') ? pathname + 'index.html' : pathname, ending = path.extname(name);
+	if (isSlow && ending === '.part') await sleep(100);
+	const isGone = newer.size && ending === '.part' && !newer.has(name);
+	if (isGone || !(newer.has(name) || fs.existsSync(path.join(folder, name)))) return response.writeHead(404).end();
+	response.setHeader('Content-Type', types[ending] ?? 'application/octet-stream');
+	if (ending === '.gz') response.setHeader('Content-Encoding', 'gzip'); // as many do
+	response.end(newer.get(name) ?? read(name));
 });
+
+function putNewerGame() {
+	const page = String(read('index.html')).replace('<html', '<html id="newer"');
+	newer.set('/index.html', page.replace(/[0-9a-f]{16}\.part/g, part => {
+		const content = Buffer.concat([read('files/' + part), Buffer.from(' ')]);
+		const name = crypto.createHash('sha256').update(content).digest('hex').slice(0, 16) + '.part';
+		newer.set('/files/' + name, content);
+		return name;
+	}));
+	isSlow = false;
+}
 
 // ---- The browser, asked over a pipe
 
 class Browser {
-	constructor() {
+	constructor(settings = {}) {
 		this.profile = fs.mkdtempSync(path.join(os.tmpdir(), 'page-'));
+		fs.mkdirSync(this.profile + '/Default');
+		fs.writeFileSync(this.profile + '/Default/Preferences', JSON.stringify(settings));
 		this.process = spawn('chromium', ['--headless=new', '--remote-debugging-pipe', `--user-data-dir=${this.profile}`,
 			...(process.getuid() === 0 ? ['--no-sandbox'] : []), '--use-angle=swiftshader', '--enable-unsafe-swiftshader',
 			'--disable-quic', '--no-first-run', '--disable-background-networking', '--disable-component-update',
@@ -165,6 +183,22 @@ async function move(browser, byX, byY) {
 	return (await browser.find(toy))?.place ?? fail(toy + ' is gone');
 }
 
+// With site data blocked the game plays and forgets; without 3D graphics it says so.
+async function playInStrictBrowser(address) {
+	const browser = new Browser({ profile: { default_content_setting_values: { cookies: 2 } } });
+	await browser.open(address);
+	const text = id => `document.getElementById('${id}').textContent`;
+	await browser.until('the first picture where nothing may be kept', `isShown && ${text('sign')}`);
+	await browser.picture('strict');
+	if (browser.problems.length) fail(browser.problems.join('\n'));
+	await browser.ask('Page.addScriptToEvaluateOnNewDocument',
+		{ source: 'HTMLCanvasElement.prototype.getContext = () => null' });
+	await browser.reload();
+	await browser.until('the message that there are no 3D graphics', `${text('message')}.includes('3D')`);
+	await browser.end();
+	console.log('It plays where nothing may be kept, and says when it can\'t draw');
+}
+
 async function play() {
 	await new Promise(done => server.listen(0, '127.0.0.1', done));
 	const address = `http://127.0.0.1:${server.address().port}/`, browser = new Browser();
@@ -179,7 +213,15 @@ async function play() {
 	if (!(size > 1 && size < 15)) fail('It should be less than 15 MB');
 	await browser.picture('title');
 
+	putNewerGame();
+	await browser.until('the newer game, as the old one is gone', `isShown && document.getElementById('newer') !== null`);
+	console.log('A newer game takes over when the old one is no longer to be had');
+
 	const before = await enterPlayroom(browser);
+	const notch = 60;
+	await browser.ask('Emulation.setSafeAreaInsetsOverride', { insets: { left: notch, right: notch } });
+	await sleep(500);
+	if (!((await browser.find('GameplayUI/HomeButton'))?.x > notch)) fail('a button lies under the notch');
 	await browser.picture('playroom');
 	const moved = await move(browser, 250, 0);
 	if (moved === before) fail(`the finger didn't move ${toy}`);
@@ -192,7 +234,7 @@ async function play() {
 	browser.resting = [];
 	console.log('A thumb on the glass disturbs nobody');
 
-	isNewer = true;
+	newer.set('/index.html', newer.get('/index.html').replace('"newer"', '"newest"'));
 	await browser.reload();
 	await findAgain(browser, left);
 	console.log('After a reload a moved toy is where it was left');
@@ -215,13 +257,15 @@ async function play() {
 	await browser.until('all of the newer game is kept', `(async () => {
 		const cache = await caches.open('game'), kept = (await cache.keys()).map(({ url }) => url.split('/').pop());
 		const page = await (await cache.match('./')).text();
-		return files.parts.every(part => kept.includes(part)) && page.includes('<html id="newer"');
+		return files.parts.every(part => kept.includes(part)) && page.includes('<html id="newest"');
 	})()`, 300);
+	await playInStrictBrowser(address);
+
 	server.close();
 	server.closeAllConnections();
 	await browser.reload();
 	await findAgain(browser, leftBySecond);
-	if (!await browser.run(`document.getElementById('newer')`)) fail('an old game started');
+	if (!await browser.run(`document.getElementById('newest') !== null`)) fail('an old game started');
 	console.log('It starts without a network, and is the newest');
 
 	if (browser.problems.length) fail(browser.problems.join('\n'));

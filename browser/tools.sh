@@ -11,16 +11,17 @@ with_tools() { # COMMAND...
 # The libraries come as their authors' archives.
 make_tools() {
 	[[ -e $tools/libraries/complete ]] && return
-	echo "Fetching the tools that make a page: 4 GB, some minutes"
+	echo "Fetching the tools that make a page, this once: 3.3 GB in $tools"
 	rm -rf "$tools"
 	mkdir -p "$tools"
 	local wanted=emscripten,cmake,ninja-build,pkg-config,ccache,xz-utils,libstb-dev,nlohmann-json3-dev,librsvg2-bin,chromium
 	wanted+=,fonts-dejavu-core,fonts-wqy-microhei,fonts-motoya-l-maruberi
-	mmdebstrap --quiet --variant=apt --include="$wanted" \
+	mmdebstrap --variant=apt --include="$wanted" \
 		--customize-hook='sed -n "s/^deb /deb-src /p" "$1/etc/apt/sources.list" >"$1/etc/apt/sources.list.d/sources.list"' \
 		--customize-hook='chroot "$1" apt-get update -qq' \
 		--customize-hook='chroot "$1" sh -c "mkdir /sources && cd /sources &&
-			apt-get -o APT::Sandbox::User=root source -qq --tar-only libsdl2 libsdl2-ttf freetype fribidi libzstd"' \
+			apt-get -o APT::Sandbox::User=root source -q --tar-only libsdl2 libsdl2-ttf freetype fribidi libzstd"' \
 		trixie - | tar -x --no-same-owner -C "$tools" --exclude='./dev/*'
+	echo "Compiling the libraries"
 	with_tools bash browser/libraries.sh
 }

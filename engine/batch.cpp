@@ -216,12 +216,13 @@ void Batch::ForgetPictures() {
 	m_pages.Forget();
 }
 
-void Batch::Begin(Rect view) {
+void Batch::Begin(Rect view, float pixelsPerUnit) {
 	MakeCurrent();
 	glDeleteTextures(int(m_unused->size()), m_unused->data());
 	m_unused->clear();
 	m_pages.Begin();
 	m_view = view;
+	m_pixelsPerUnit = pixelsPerUnit;
 	m_clips = {view};
 	m_vertices.clear();
 	m_calls.clear();
@@ -236,9 +237,12 @@ int Batch::AddClip(int within, Rect area) {
 void Batch::Add(const Sprite& sprite, const Matrix& place, Color32 color, Look look, const Rect* part) {
 	auto cut = [&](Quad quad) { return part ? PartOf(quad, *part) : quad; };
 	if (sprite.texture) return Add(sprite.texture, cut(ToQuad(sprite.visible, {0, 0, 1, 1})), place, color, look);
+	// Half the size will do where about two of the picture's 120 pixels a unit come together in one of the screen.
+	float scale = std::max(std::hypot(place.xx, place.xy), std::hypot(place.yx, place.yy));
+	bool isSmall = scale * m_pixelsPerUnit < 120 / 1.8f;
 	for (const Piece& piece : sprite.pieces) {
 		if (!IsSeen({piece.from, piece.to, {}, {}}, place, look)) continue;
-		const Pages::Place* page = m_pages.Show(piece);
+		const Pages::Place* page = m_pages.Show(piece, isSmall);
 		if (page) AddQuad(page->texture, cut({piece.from, piece.to, page->from, page->to}), place, color, look);
 	}
 }

@@ -23,8 +23,8 @@ public:
 	static std::shared_ptr<Batch> For(SDL_Window* window); // none: a place without a screen, which all share
 	~Batch();
 
-	void ForgetPictures();              // of data/: what is shown next is read again
-	void Begin(Rect view);              // the part of the world that is seen
+	void ForgetPictures();                      // of data/: what is shown next is read again
+	void Begin(Rect view, float pixelsPerUnit); // the part of the world that is seen
 	int AddClip(int within, Rect area); // for looks that are cut to that part of another clip (0: the whole view)
 	void Add(const Sprite& sprite, const Matrix& place, Color32 color, Look look = {}, const Rect* part = nullptr);
 	void Add(const TexturePtr& texture, Rect uv, const Matrix& place, Rect area, Color32 color, Look look = {});
@@ -81,6 +81,7 @@ private:
 	size_t m_indexedQuads = 0;
 
 	Rect m_view;
+	float m_pixelsPerUnit = 1;
 	std::vector<Vertex> m_vertices;
 	std::vector<Call> m_calls;
 	std::vector<Rect> m_clips;

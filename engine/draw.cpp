@@ -307,7 +307,7 @@ Color Drawing::Gather(float width, float height) {
 	body.pixelsPerUnit = height / viewHeight;
 	if (World::Exists() && std::exchange(body.scenes, World::Current().scenes) != World::Current().scenes)
 		body.batch->ForgetPictures(); // those of the last place
-	body.batch->Begin({middle.x - viewWidth / 2, middle.y - viewHeight / 2, viewWidth, viewHeight});
+	body.batch->Begin({middle.x - viewWidth / 2, middle.y - viewHeight / 2, viewWidth, viewHeight}, body.pixelsPerUnit);
 	if (!camera) return {0, 0, 0, 1}; // nobody looks
 
 	body.groupCount = 0;

@@ -10,20 +10,26 @@ void RectTransform::Authored(Fields& f) {
 	f("pivot", m_pivot);
 	f("anchoredPosition", m_anchoredPosition);
 	f("sizeDelta", m_sizeDelta);
+	f("keepsClear", m_keepsClear);
 }
 
 void RectTransform::Created() { Place(); }
 
-const RectTransform* RectTransform::ParentRect() const {
-	const SceneObject* parent = Object().Parent();
-	return parent ? parent->Get<RectTransform>() : nullptr;
+Rect RectTransform::Around() const {
+	const SceneObject* object = Object().Parent();
+	const RectTransform* parent = object ? object->Get<RectTransform>() : nullptr;
+	Rect all = parent ? parent->LocalRect() : Rect();
+	if (!m_keepsClear) return all;
+	auto [left, bottom, right, top] = screenInsets;
+	return {all.x + left * all.width, all.y + bottom * all.height, (1 - left - right) * all.width,
+		(1 - bottom - top) * all.height};
 }
 
 Vector2 RectTransform::Size() const {
-	const RectTransform* parent = m_anchorMin == m_anchorMax ? nullptr : ParentRect();
-	if (!parent) return m_sizeDelta;
-	Vector2 around = parent->Size(), share = m_anchorMax - m_anchorMin;
-	return {share.x * around.x + m_sizeDelta.x, share.y * around.y + m_sizeDelta.y};
+	if (m_anchorMin == m_anchorMax) return m_sizeDelta;
+	Rect around = Around();
+	Vector2 share = m_anchorMax - m_anchorMin;
+	return {share.x * around.width + m_sizeDelta.x, share.y * around.height + m_sizeDelta.y};
 }
 
 Rect RectTransform::LocalRect() const {
@@ -32,9 +38,7 @@ Rect RectTransform::LocalRect() const {
 }
 
 Vector2 RectTransform::AnchorPoint() const {
-	const RectTransform* parent = ParentRect();
-	if (!parent) return {};
-	Rect around = parent->LocalRect();
+	Rect around = Around();
 	return {around.x + around.width * (m_anchorMin.x + (m_anchorMax.x - m_anchorMin.x) * m_pivot.x),
 		around.y + around.height * (m_anchorMin.y + (m_anchorMax.y - m_anchorMin.y) * m_pivot.y)};
 }
@@ -151,7 +155,7 @@ void Canvas::Fit() {
 	float unit = std::min(view.x / referenceSize.x, view.y / referenceSize.y);
 	if (!(unit > 0)) return;
 	Vector2 size = view / unit;
-	if (rect->SizeDelta() != size) rect->SetSizeDelta(size);
+	if (std::exchange(m_insets, screenInsets) != screenInsets || rect->SizeDelta() != size) rect->SetSizeDelta(size);
 	Object().SetLocalScale({unit, unit, 1});
 	Object().SetPosition({camera->Object().Position().XY(), Object().Position().z});
 }

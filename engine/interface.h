@@ -5,9 +5,17 @@
 #include "engine/draw.h"
 #include <optional>
 
+// What a notch, round corners and the system's own bars take of the screen, in shares of its width and height.
+struct Insets {
+	float left = 0, bottom = 0, right = 0, top = 0;
+	bool operator==(const Insets&) const = default;
+};
+inline Insets screenInsets;
+
 // An interface element's rectangle: anchored in its parent's, the object's origin at its pivot. Units are those of the
 // canvas, whose own scale turns them into world units. It decides the object's local position; whoever sets that
-// instead changes the anchored position.
+// instead changes the anchored position. With "keepsClear" it's anchored in what the screen's insets leave: for buttons
+// and panels at the edges, whose parent fills the canvas.
 class RectTransform : public Component {
 public:
 	// Fractions of the parent's rectangle, and of the own one.
@@ -33,13 +41,14 @@ public:
 	void Created() override;
 
 private:
-	const RectTransform* ParentRect() const;
+	Rect Around() const;         // the parent's rectangle, or what is left of it
 	Vector2 AnchorPoint() const; // in the parent's own space
 	void NoticeMove() const;
 	void Place();
 
 	Vector2 m_anchorMin{0.5f, 0.5f}, m_anchorMax{0.5f, 0.5f}, m_pivot{0.5f, 0.5f}, m_sizeDelta{100, 100};
 	mutable Vector2 m_anchoredPosition;
+	bool m_keepsClear = false;
 	struct Placed {
 		Ref<SceneObject> parent;
 		Vector2 anchorPoint, position;
@@ -59,6 +68,7 @@ public:
 
 private:
 	void Fit();
+	Insets m_insets;
 };
 
 // Has a RectTransform. When its author gave none it brings one of its sprite's size, and "at" counts from the middle of

@@ -7,7 +7,8 @@ constexpr int UsualPages = 10; // 55 MB
 constexpr int Levels = 3;      // a page is there at full, half and quarter size
 constexpr int Grid = 4;        // so pieces begin at every fourth pixel
 
-static int PixelsOf(const Piece& piece) { return WithMargin(piece.w) * WithMargin(piece.h); }
+static int WidthOf(const Piece& piece, bool isHalf) { return WithMargin(piece.w) >> isHalf; }
+static int HeightOf(const Piece& piece, bool isHalf) { return WithMargin(piece.h) >> isHalf; }
 
 // When there are too many pages, the one that holds most of what is no longer seen goes. What is still seen of it is
 // read again, into another one.
@@ -31,28 +32,33 @@ void Pages::Forget() {
 	for (Page& page : m_pages) Clear(page);
 }
 
-const Pages::Place* Pages::Show(const Piece& piece) {
+const Pages::Place* Pages::Show(const Piece& piece, bool isSmall) {
+	bool isHalf = piece.isHalf || isSmall;
 	auto found = m_known.find(piece.begin);
-	if (found == m_known.end() && !IsHere(piece)) return nullptr;
-	if (found == m_known.end()) found = m_known.emplace(piece.begin, Add(piece)).first;
+	bool isKnown = found != m_known.end(), isGoodEnough = isKnown && (isHalf || !found->second.isHalf);
+	if (!isGoodEnough && IsHere(piece)) found = m_known.insert_or_assign(piece.begin, Add(piece, isHalf)).first;
+	else if (!isKnown) return nullptr;
 	Known& known = found->second;
-	if (std::exchange(known.shown, m_picture) != m_picture) known.page->shown += PixelsOf(piece);
+	if (std::exchange(known.shown, m_picture) != m_picture)
+		known.page->shown += WidthOf(piece, known.isHalf) * HeightOf(piece, known.isHalf);
 	return &known.place;
 }
 
-Pages::Known Pages::Add(const Piece& piece) {
+Pages::Known Pages::Add(const Piece& piece, bool isHalf) {
 	stbrp_rect cell{};
-	cell.w = WithMargin(piece.w) / Grid, cell.h = WithMargin(piece.h) / Grid;
+	cell.w = WidthOf(piece, isHalf) / Grid, cell.h = HeightOf(piece, isHalf) / Grid;
 	auto hasRoom = [&](Page& page) { return stbrp_pack_rects(&page.packer, &cell, 1) != 0; };
 	auto found = std::ranges::find_if(m_pages, hasRoom);
 	Page& page = found != m_pages.end() ? *found : AddPage();
 	if (found == m_pages.end()) hasRoom(page);
 
 	int x = cell.x * Grid, y = cell.y * Grid;
-	page.filled += PixelsOf(piece);
-	m_new.push_back({piece, page.texture, x, y});
-	float left = float(x + PieceMargin) / PageSize, top = float(y + PieceMargin) / PageSize;
-	return {&page, {page.texture, {left, top + float(piece.h) / PageSize}, {left + float(piece.w) / PageSize, top}}, 0};
+	page.filled += WidthOf(piece, isHalf) * HeightOf(piece, isHalf);
+	m_new.push_back({piece, isHalf, page.texture, x, y});
+	float pixel = (isHalf ? 0.5f : 1.0f) / PageSize;
+	float left = float(x) / PageSize + PieceMargin * pixel, top = float(y) / PageSize + PieceMargin * pixel;
+	return {
+		&page, {page.texture, {left, top + float(piece.h) * pixel}, {left + float(piece.w) * pixel, top}}, isHalf, 0};
 }
 
 Pages::Page& Pages::AddPage() {
@@ -66,25 +72,12 @@ Pages::Page& Pages::AddPage() {
 	return page;
 }
 
-// A quarter as many pixels, each the mean of four. Two colours of a pixel are added up at once.
-static std::vector<uint32_t> Halve(const std::vector<uint32_t>& pixels, int width) {
-	std::vector<uint32_t> half;
-	half.reserve(pixels.size() / 4);
-	for (const uint32_t* row = pixels.data(); row < pixels.data() + pixels.size(); row += 2 * width)
-		for (const uint32_t* at = row; at < row + width; at += 2) {
-			uint32_t a = at[0], b = at[1], c = at[width], d = at[width + 1], mask = 0xff00ff;
-			uint32_t even = (a & mask) + (b & mask) + (c & mask) + (d & mask) + 0x20002;
-			uint32_t odd = (a >> 8 & mask) + (b >> 8 & mask) + (c >> 8 & mask) + (d >> 8 & mask) + 0x20002;
-			half.push_back((even >> 2 & mask) | (odd >> 2 & mask) << 8);
-		}
-	return half;
-}
-
 void Pages::Read() {
 	for (const New& added : m_new) {
 		glBindTexture(GL_TEXTURE_2D, added.texture);
-		int width = WithMargin(added.piece.w), height = WithMargin(added.piece.h);
+		int width = WidthOf(added.piece, added.isHalf), height = HeightOf(added.piece, added.isHalf);
 		std::vector<uint32_t> pixels = ReadPiece(added.piece);
+		if (added.isHalf && !added.piece.isHalf) pixels = Halve(pixels, WithMargin(added.piece.w));
 		for (int level = 0; level < Levels; level++) {
 			if (level) pixels = Halve(pixels, width >> (level - 1));
 			glTexSubImage2D(GL_TEXTURE_2D, level, added.x >> level, added.y >> level, width >> level, height >> level,

@@ -15,8 +15,10 @@ public:
 		Vector2 from, to; // 0 to 1: the lower left and upper right corner of the piece
 	};
 
-	void Begin();                          // a picture is about to be drawn
-	const Place* Show(const Piece& piece); // its pixels are there after Read; none while they are on their way
+	void Begin(); // a picture is about to be drawn
+	// Its pixels are there after Read; none while they are on their way. Half the size is enough for what is drawn
+	// small.
+	const Place* Show(const Piece& piece, bool isSmall);
 	bool HasNew() const { return !m_new.empty(); }
 	void Read();
 	void Forget(); // all; what is still on show is read again
@@ -31,9 +33,10 @@ private:
 	struct Known {
 		Page* page;
 		Place place;
+		bool isHalf;
 		long shown; // the last picture with it
 	};
-	Known Add(const Piece& piece);
+	Known Add(const Piece& piece, bool isHalf);
 	Page& AddPage();
 	void Clear(Page& page);
 
@@ -41,6 +44,7 @@ private:
 	std::unordered_map<uint64_t, Known> m_known; // by where a piece begins in the file
 	struct New {
 		Piece piece;
+		bool isHalf;
 		unsigned texture;
 		int x, y;
 	};

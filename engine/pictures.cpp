@@ -108,7 +108,9 @@ SpritePtr ReadSprite(const std::string& line, uint64_t file = 0) {
 	Vector2 from{1e9f, 1e9f}, to{-1e9f, -1e9f};
 	for (size_t i = 0; i < count; i++) {
 		Piece& p = sprite->pieces.emplace_back();
-		if (!(in >> p.x >> p.y >> p.w >> p.h >> p.begin >> p.bytes) || !Fits(p, *sprite, file)) return LeaveOut(line);
+		in >> p.x >> p.y >> p.w >> p.h;
+		p.isHalf = in.peek() == '/' && in.ignore(2);
+		if (!(in >> p.begin >> p.bytes) || !Fits(p, *sprite, file)) return LeaveOut(line);
 		p.begin += file;
 		p.from = at(p.x, p.y + p.h), p.to = at(p.x + p.w, p.y);
 		from = {std::min(from.x, p.from.x), std::min(from.y, p.from.y)};
@@ -163,7 +165,7 @@ std::vector<SpritePtr> LoadSprites(const std::string& folder) {
 bool IsHere(const Piece& piece) { return Files().IsHere(piece.begin, piece.bytes); }
 
 std::vector<uint32_t> ReadPiece(const Piece& piece) {
-	std::vector<uint32_t> pixels(size_t(WithMargin(piece.w)) * WithMargin(piece.h));
+	std::vector<uint32_t> pixels(size_t(WithMargin(piece.w) >> piece.isHalf) * (WithMargin(piece.h) >> piece.isHalf));
 	std::string compressed = Files().Read(piece.begin, piece.bytes);
 	size_t size = ZSTD_decompress(pixels.data(), pixels.size() * 4, compressed.data(), compressed.size());
 	if (size != pixels.size() * 4) ReportProblem("a part of a picture can't be read");

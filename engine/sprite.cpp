@@ -67,6 +67,7 @@ TexturePtr ToTexture(const Sprite& sprite) {
 	std::ranges::fill(texture->pixels, Color32{0, 0, 0, 0});
 	for (const Piece& piece : sprite.pieces) {
 		auto pixels = ReadPiece(piece);
+		if (piece.isHalf) pixels = Double(pixels, WithMargin(piece.w) / 2);
 		for (int y = 0; y < piece.h; y++)
 			for (int x = 0; x < piece.w; x++) {
 				auto p =

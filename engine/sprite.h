@@ -26,6 +26,7 @@ using TexturePtr = std::shared_ptr<Texture>;
 struct Piece {
 	Vector2 from, to; // lower left and upper right corner, in world units around the picture's middle
 	int x, y, w, h;   // in pixels of the picture, from the upper left
+	bool isHalf;      // its pixels are kept at half the size
 	uint64_t begin;   // in the files of pictures; this also tells pieces apart
 	size_t bytes;
 };
@@ -48,8 +49,8 @@ SpritePtr ToSprite(TexturePtr texture); // the whole of it, 100 pixels a unit
 // Its pixels, to read. A drawn picture's are copied, and must have come: browser/pack.js lists those for a page.
 TexturePtr ToTexture(const Sprite& sprite);
 
-// With a margin (engine/picture_file.h). Transparent when it can't be read. Four bytes a pixel: red, green, blue,
-// alpha; premultiplied, rows from the top down.
+// As it's kept, with a margin (engine/picture_file.h). Transparent when it can't be read. Four bytes a pixel: red,
+// green, blue, alpha; premultiplied, rows from the top down.
 std::vector<uint32_t> ReadPiece(const Piece& piece);
 bool IsHere(const Piece& piece); // on a page it may be on its way
 

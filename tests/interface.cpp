@@ -1,3 +1,4 @@
+#include "engine/field_reader.h"
 #include "engine/grid.h"
 #include "engine/scroll_view.h"
 #include "engine/world.h"
@@ -144,6 +145,23 @@ TEST_CASE("the canvas fills the view of any screen") {
 		CHECK(at.y == doctest::Approx(screen.y));
 		Vector2 size = interface.canvas->Get<RectTransform>()->Size();
 		CHECK(std::min(size.x / 1280, size.y / 720) == doctest::Approx(1));
+	}
+}
+
+TEST_CASE("what keeps clear of a notch ends where that begins, however the screen is turned") {
+	Interface interface;
+	auto& panel = interface.Add("panel", {0, 0}, {0, 0});
+	FieldReader fields(JsonValue::Parse(R"({ "keepsClear": true })"));
+	panel.Authored(fields);
+	panel.SetAnchors({1, 0}, {1, 1});
+	for (Insets insets : {Insets{0, 0, 0.1f, 0}, {0.1f, 0.05f, 0, 0.2f}, {}}) {
+		screenInsets = insets;
+		interface.world.Step();
+		Vector2 low = Camera::Main()->WorldToScreen(panel.WorldCorners()[0]);
+		Vector2 high = Camera::Main()->WorldToScreen(panel.WorldCorners()[2]);
+		CHECK(high.x == doctest::Approx(1280 * (1 - insets.right)));
+		CHECK(high.y == doctest::Approx(720 * (1 - insets.top)));
+		CHECK(low.y == doctest::Approx(720 * insets.bottom).epsilon(0.001));
 	}
 }
 

@@ -6,6 +6,7 @@
 
 #include "engine/picture_file.h"
 #include <algorithm>
+#include <array>
 #include <atomic>
 #include <cmath>
 #include <cstdint>
@@ -26,6 +27,7 @@ namespace fs = std::filesystem;
 
 struct Piece {
 	int x, y, w, h;
+	bool isHalf;
 	std::string pixels; // compressed
 };
 
@@ -85,13 +87,25 @@ static std::string Compress(const std::vector<uint32_t>& pixels) {
 	return compressed;
 }
 
+// Whether nobody sees the difference when half the size is magnified again.
+static bool IsSoft(const std::vector<uint32_t>& pixels, const std::vector<uint32_t>& magnified) {
+	constexpr int most = 28; // of 255
+	auto isNear = [](uint32_t a, uint32_t b) {
+		return std::ranges::all_of(std::array{0, 8, 16, 24},
+			[=](int color) { return std::abs(int(a >> color & 255) - int(b >> color & 255)) <= most; });
+	};
+	return std::ranges::equal(pixels, magnified, isNear);
+}
+
 static Piece Cut(const Canvas& canvas, const Area& area) {
-	Piece piece{area.left, area.top, area.right - area.left, area.bottom - area.top, {}};
+	Piece piece{area.left, area.top, area.right - area.left, area.bottom - area.top, false, {}};
 	std::vector<uint32_t> pixels;
 	for (int y = 0; y < WithMargin(piece.h); y++)
 		for (int x = 0; x < WithMargin(piece.w); x++)
 			pixels.push_back(canvas.At(piece.x + x - PieceMargin, piece.y + y - PieceMargin));
-	piece.pixels = Compress(pixels);
+	std::vector<uint32_t> half = Halve(pixels, WithMargin(piece.w));
+	piece.isHalf = IsSoft(pixels, Double(half, WithMargin(piece.w) / 2));
+	piece.pixels = Compress(piece.isHalf ? half : pixels);
 	return piece;
 }
 
@@ -196,7 +210,9 @@ static Drawings ReadLast(const fs::path& file) {
 		in >> path >> print >> drawing.width >> drawing.height >> count;
 		drawing.pieces.resize(count);
 		for (Piece& piece : drawing.pieces) {
-			in >> piece.x >> piece.y >> piece.w >> piece.h >> begin >> bytes;
+			in >> piece.x >> piece.y >> piece.w >> piece.h;
+			piece.isHalf = in.peek() == '/' && in.ignore(2);
+			in >> begin >> bytes;
 			piece.pixels = content.substr(start + begin, bytes);
 		}
 		in >> drawing.cover;
@@ -222,8 +238,8 @@ static void Write(const std::vector<Picture>& pictures, const Drawings& drawings
 		out << picture.path << ' ' << picture.print << ' ' << drawing.width << ' ' << drawing.height << ' '
 			<< drawing.pieces.size();
 		for (const Piece& piece : drawing.pieces) {
-			out << "  " << piece.x << ' ' << piece.y << ' ' << piece.w << ' ' << piece.h << ' ' << begin << ' '
-				<< piece.pixels.size();
+			out << "  " << piece.x << ' ' << piece.y << ' ' << piece.w << ' ' << piece.h << (piece.isHalf ? "/2 " : " ")
+				<< begin << ' ' << piece.pixels.size();
 			begin += piece.pixels.size();
 		}
 		out << ' ' << drawing.cover << '\n';
