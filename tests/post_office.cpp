@@ -135,8 +135,8 @@ TEST_CASE("the pigeon takes the mail from the shelf, and nothing else; it's ther
 TEST_CASE("the crocodile makes shreds of paper") {
 	PostOffice post;
 	size_t before = post.On("Belly").size();
-	post.child.Run("drag posPaperFlower to PaperCrocodile/ShredderPlacePart\n wait 2");
-	CHECK(post["posPaperFlower"].IsInTrash());
+	post.child.Run("drag posPaperDinosaur to PaperCrocodile/ShredderPlacePart\n wait 2");
+	CHECK(post["posPaperDinosaur"].IsInTrash());
 	CHECK(post.On("Belly").size() == before + 1);
 	post.child.Run("drag posLetterRose to PaperCrocodile/ShredderPlacePart\n wait 0.5");
 	post.ComeBack(); // before it was gone
