@@ -168,7 +168,7 @@ TEST_CASE("a rolled canvas opens on the easel; each colour brings out its pictur
 	auto& painting = *room.world.Find(there[0] + "/Parts/Painting")->Get<SpriteRenderer>();
 	Vector2 tip = TakeByTip(room, "Brush");
 	auto dip = [&](const std::string& well) {
-		room.Carry({5, 2}), room.Carry(room.world.Find(well)->Position().XY() - tip);
+		room.Carry({5, 2}), room.Carry(room.world.Find(well + "/PenColorChangerCollider")->Position().XY() - tip);
 	};
 	auto brush = [&](int steps) {
 		for (int i = 0; i < steps; i++) room.Move({i % 20 < 10 ? 3.0f : -3.0f, 0});
@@ -184,7 +184,9 @@ TEST_CASE("a rolled canvas opens on the easel; each colour brings out its pictur
 	CHECK(painting.color.a > begun + 0.2f);
 	brush(120);
 	CHECK(painting.color.a == 1);
-	dip("PaletteWellTomato"), room.Carry({0, -0.5f});
+	dip("PaletteWellTomato");
+	for (int i = 0; i < 40; i++) room.Move({4, 0}); // over the other wells, without a stop
+	room.Carry({5, 2}), room.Carry({0, -0.5f});
 	CHECK(painting.sprite->name == "painting-tomato");
 	CHECK(painting.color.a < 1);
 }

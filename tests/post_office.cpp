@@ -117,11 +117,26 @@ TEST_CASE("the press wants power, a sheet and a shirt, and uses the sheet up") {
 	CHECK(design() == "design-5");
 }
 
+TEST_CASE("the pigeon takes the mail from the shelf, and nothing else; it's there again on the next visit") {
+	PostOffice post;
+	auto rows = [&] {
+		List all;
+		for (const char* row : {"Row1", "Row2", "Row3", "Row4"})
+			for (auto& thing : post.On(row)) all.push_back(thing);
+		return all;
+	};
+	size_t before = rows().size();
+	post.child.Run("tap PostPigeon\n wait 2");
+	CHECK(rows() == List{"posPigeonAsleep", "posParcelSmall"});
+	post.ComeBack();
+	CHECK(rows().size() == before);
+}
+
 TEST_CASE("the crocodile makes shreds of paper") {
 	PostOffice post;
 	size_t before = post.On("Belly").size();
-	post.child.Run("drag posPaperFlower to PaperCrocodile/ShredderPlacePart\n wait 2");
-	CHECK(post["posPaperFlower"].IsInTrash());
+	post.child.Run("drag posPaperDinosaur to PaperCrocodile/ShredderPlacePart\n wait 2");
+	CHECK(post["posPaperDinosaur"].IsInTrash());
 	CHECK(post.On("Belly").size() == before + 1);
 	post.child.Run("drag posLetterRose to PaperCrocodile/ShredderPlacePart\n wait 0.5");
 	post.ComeBack(); // before it was gone

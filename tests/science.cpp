@@ -47,6 +47,9 @@ TEST_CASE("two colours make a third one, wherever they are poured") {
 	}
 	school.ComeBack();
 	CHECK(school.Mixed("schFlaskCone") == "green");
+	school.child.Run("drag schTestTubeSky to schTestTubeTomato\n wait 1"); // let go at once, and next to a third one
+	CHECK(school.Mixed("schTestTubeTomato") == "pink");
+	CHECK(school.Mixed("schTestTubeSun") == "");
 
 	school.child.Drag("schFlaskCone", "Burner/FlaskMixingCookPlace", PlayScript::End::OwnMiddle);
 	school.world.Run(2);
@@ -79,7 +82,10 @@ TEST_CASE("the microscope shows the slide on its stage, and nothing else fits th
 		return view.sprite && view.color.a == 1 ? view.sprite->name : "";
 	};
 	CHECK(shown() == "view-leaf");
-	school.child.Run("drag schSlideLeaf to 640,600\n wait 0.5");
+	school.child.Run("drag schSlidePond into Microscope/MicroscopeStagePlace\n wait 1"); // the one before hops off
+	CHECK(shown() == "view-pond");
+	CHECK(school.On("MicroscopeStagePlace") == List{"schSlidePond"});
+	school.child.Run("drag schSlidePond to 640,600\n wait 0.5");
 	CHECK(shown() == "");
 	school.child.Run("drag schGoggles into Microscope/MicroscopeStagePlace\n wait 1");
 	CHECK(school.On("MicroscopeStagePlace").empty());

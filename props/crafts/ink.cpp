@@ -12,7 +12,7 @@ public:
 		FblComponentActive::Authored(f);
 		f("m_color", m_color);
 	}
-	Color InkColor() const override { return m_color; }
+	void OnDip(FblObject& pen, FblPlaceColliderPart&) override { pen.GetFblComponent<IPen>()->ChangeColor(m_color); }
 };
 
 COMPONENT(FblInk)

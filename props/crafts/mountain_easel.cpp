@@ -1,7 +1,7 @@
 #include "engine/classes.h"
 #include "engine/resources.h"
 #include "framework/string_ext.h"
-#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/common_object_collisions.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
@@ -139,7 +139,7 @@ public:
 };
 
 // Wells of colour to dip a brush into.
-class FblPaintBrushPalleteColor : public FblComponentActive, public IPlaceColliderTrigger {
+class FblPaintBrushPalleteColor : public FblComponentActive, public IInk {
 	struct PalleteColor {
 		std::string m_colorId;
 		Ref<FblPlaceColliderPart> m_collider;
@@ -152,11 +152,10 @@ public:
 		FblComponentActive::Authored(f);
 		f("m_pallete", m_pallete);
 	}
-	void OnItemDragged(const ColliderTriggerData& data) override {
-		auto* brush = data.mover.GetFblComponent<FblPaintBrushChanger>();
-		if (!brush) return;
-		for (PalleteColor& well : m_pallete)
-			if (well.m_collider == data.collidedPart2) return brush->ChangeColor(well.m_colorId);
+	void OnDip(FblObject& pen, FblPlaceColliderPart& touched) override {
+		auto* brush = pen.GetFblComponent<FblPaintBrushChanger>();
+		auto well = std::ranges::find(m_pallete, &touched, [](auto& color) { return color.m_collider.Get(); });
+		if (brush && well != m_pallete.end()) brush->ChangeColor(well->m_colorId);
 	}
 };
 

@@ -15,6 +15,36 @@ void FblPen::InitComponent() {
 	ChangeColorIndicator(false);
 }
 
+// Ink is taken where the tip stays for a moment, or is let go: not from each pot on the way.
+void FblPen::UpdateComponent(float dt) {
+	TellMove();
+	if (m_touchedWells.empty()) return;
+	if (Distance(LastPosition, m_stayPosition) > 0.15f) {
+		m_stayPosition = LastPosition;
+		m_stayed = 0;
+	}
+	bool hasDipped = m_stayed >= m_dipInterval;
+	m_stayed += dt;
+	if (!hasDipped && m_stayed >= m_dipInterval) Dip();
+}
+
+void FblPen::OnTouchInk(FblPlaceColliderPart& well) {
+	m_touchedWells.push_back(&well);
+	m_stayed = 0;
+}
+void FblPen::OnLeaveInk(FblPlaceColliderPart& well) {
+	std::erase_if(m_touchedWells, [&](auto& touched) { return touched == &well; });
+}
+
+void FblPen::Dip() {
+	FblPlaceColliderPart* nearest = nullptr;
+	auto distance = [&](auto* well) { return Distance(LastPosition, well->Object().Position().XY()); };
+	for (FblPlaceColliderPart* well : m_touchedWells)
+		if (well && (!nearest || distance(well) < distance(nearest))) nearest = well;
+	if (!nearest) return;
+	for (IInk* ink : nearest->OwnerObject()->ComponentSystem().GetComponents<IInk>()) ink->OnDip(*Owner(), *nearest);
+}
+
 void FblPen::ChangeColor(Color newColor) {
 	if (!m_changeableColor) return;
 	m_color = newColor;
@@ -30,6 +60,8 @@ void FblPen::OnStartDraw(const std::string& drawableName) {
 void FblPen::OnEndDrag() {
 	StopSound("pen_paper");
 	StopSound("chalk");
+	if (!m_touchedWells.empty() && m_stayed < m_dipInterval) Dip();
+	m_touchedWells.clear();
 }
 
 std::string FblPen::ComponentSave(IDataSerializer&, GameDataModel::ObjectData&, bool) {

@@ -8,7 +8,7 @@
 namespace Kestrane::Fablion {
 
 // Pens, crayons, brushes and chalk draw on every FblDrawable; a sponge does, too, without colour. Some take the colour
-// of the ink that their tip touches, and are dry before that.
+// of the ink that their tip is dipped into, and are dry before that.
 class FblPen : public FblComponentActive,
 			   public IPen,
 			   public IDrawingTool,
@@ -17,7 +17,9 @@ class FblPen : public FblComponentActive,
 public:
 	void Authored(Fields& f) override;
 	void InitComponent() override;
-	void UpdateComponent(float) override { TellMove(); }
+	void UpdateComponent(float dt) override;
+	void OnTouchInk(FblPlaceColliderPart& well) override;
+	void OnLeaveInk(FblPlaceColliderPart& well) override;
 	void ChangeColor(Color newColor) override;
 	void OnEndDrag() override;
 
@@ -36,9 +38,14 @@ public:
 	bool HasColor = false;
 
 private:
+	static constexpr float m_dipInterval = 0.15f; // so long it stays where it's dipped
+	void Dip();
 	void ChangeColorIndicator(bool playSfx);
 	Ref<SceneObject> m_pointingPosition;
 	std::vector<Ref<SpriteRenderer>> m_colorIndicator;
+	std::vector<Ref<FblPlaceColliderPart>> m_touchedWells;
+	Vector2 m_stayPosition; // of the tip, which has been near it
+	float m_stayed = 0;     // for so long
 };
 
 } // namespace Kestrane::Fablion

@@ -17,8 +17,9 @@ void FblSafeBox::OnTap(Collider2D& pressed) {
 }
 
 bool FblSafeBox::IsValidFallingObj(FblObject& fallingObj) {
-	if (fallingObj.GetFblComponent<FblSafeBox>() || fallingObj.GetFblComponent<FblCharacter>()) return false;
-	if (fallingObj.GetFblComponent<FblBaby>()) return false;
+	if (fallingObj.GetFblComponent<FblCharacter>() || fallingObj.GetFblComponent<FblBaby>()) return false;
+	auto* box = fallingObj.GetFblComponent<FblSafeBox>();
+	if (box && box->m_coverArea) return false; // a letter opens, too, but holds nothing
 	auto* mover = fallingObj.GetFblComponent<FblMoveCollider>();
 	return !mover || std::ranges::count(mover->m_moveCollideableData.m_objectType, ObjectType::Chair) == 0;
 }

@@ -1,6 +1,9 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
+#include "engine/random.h"
+#include "props/behaviours/spawner_pool.h"
 #include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/gravityable.h"
 
 namespace Kestrane::Fablion {
 
@@ -42,6 +45,7 @@ public:
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		auto* slide = data.mover.GetFblComponent<FblMicroscopeObject>();
 		if (!slide) return;
+		MakeRoomFor(data);
 		Show(*slide, 0);
 		Owner()->Tweener().PlayTween(m_tweenShow);
 		PlaySounds({m_sfxShow}, true);
@@ -49,6 +53,15 @@ public:
 	void OnRemoveItem(const ColliderTriggerData&) override { Hide(); }
 
 private:
+	// The slide before hops off, here and there, so that none hides all the others.
+	static void MakeRoomFor(const ColliderTriggerData& next) {
+		for (FblObject* before : HeldIn(&next.collidedPart2->Object(), next.placeOwner)) {
+			if (!before || before == &next.mover) continue;
+			before->RootTransform().SetLocalPos({RandomFloat(-0.6f, 0.6f), 0});
+			LetGo(*before, DragColliderExitType::ForceExit);
+		}
+	}
+
 	void Show(const FblMicroscopeObject& slide, float alpha) {
 		m_display->sprite = slide.m_displaySprite;
 		m_display->color.a = alpha;

@@ -26,14 +26,19 @@ struct FlaskMixingConstants {
 	}
 };
 
-// Held over another flask it pours: both colours make a third one there. Over a flame that boils away again.
-class MixingFlask : public FblComponentActive, public IMoveColliderTrigger, public IStickedDoneListener {
+// Held over another flask, or let go there, it pours: both colours make a third one there. Over a flame that boils away
+// again.
+class MixingFlask : public FblComponentActive,
+					public IUpdateableComponent,
+					public IMoveColliderTrigger,
+					public IStickedDoneListener {
 	std::string m_baseColorID;
 	Ref<SpriteRenderer> m_combinedColorSprite; // over its own colour
 	Ref<ParticleSystem> m_smokeParticle;
 	std::string m_combinedColorID; // empty: its own colour
 	RoutineHandle m_combine, m_fade;
-	Ref<MixingFlask> m_below; // what it is poured into: the last one of several side by side
+	std::vector<Ref<MixingFlask>> m_touched; // several, where they stand side by side
+	Ref<MixingFlask> m_below;                // the nearest of them: what it is poured into
 
 public:
 	void Authored(Fields& f) override {
@@ -43,18 +48,19 @@ public:
 	}
 	void Saved(Fields& f) override { f("m_combinedColorID", m_combinedColorID); }
 	void OnLoaded() override { SetMixColor(m_combinedColorID, false); }
+	void UpdateComponent(float) override { AimAtNearest(); }
 
 	void OnDragged(const ColliderTriggerData& data) override {
 		if (m_smokeParticle) m_smokeParticle->Stop();
-		auto* below = data.placeOwner.GetFblComponent<MixingFlask>();
-		if (data.place != "FlaskMixingColliderPlacePart" || !below) return;
-		std::string result = FlaskMixingConstants::GetCombinationColor(CurrentColor(), below->CurrentColor());
-		if (result.empty()) return;
-		m_below = below;
-		Restart(m_combine, Pour(result));
+		if (auto* flask = FlaskAt(data)) m_touched.push_back(flask);
 	}
 	void OnExitPlace(const ColliderTriggerData& data) override {
-		if (m_below && m_below->Owner() == &data.placeOwner) m_combine.Stop();
+		auto* left = FlaskAt(data);
+		if (!left) return;
+		bool isLetGo = !Owner()->IsInAction; // and not carried away
+		if (isLetGo) PourAtOnce();
+		std::erase_if(m_touched, [&](auto& flask) { return isLetGo || flask == left; });
+		AimAtNearest();
 	}
 	void OnSticked(FblPlaceColliderPart& place) override {
 		if (place.Object().name == "FlaskMixingCookPlace") Cook();
@@ -63,9 +69,37 @@ public:
 private:
 	const std::string& CurrentColor() const { return m_combinedColorID.empty() ? m_baseColorID : m_combinedColorID; }
 
-	Routine Pour(std::string result) {
+	static MixingFlask* FlaskAt(const ColliderTriggerData& data) {
+		bool isMouth = data.place == "FlaskMixingColliderPlacePart";
+		return isMouth ? data.placeOwner.GetFblComponent<MixingFlask>() : nullptr;
+	}
+	float DistanceTo(const MixingFlask& flask) const {
+		return Distance(Owner()->RootTransform().Pos(), flask.Owner()->RootTransform().Pos());
+	}
+
+	void AimAtNearest() {
+		MixingFlask* nearest = nullptr;
+		for (MixingFlask* flask : m_touched)
+			if (flask && (!nearest || DistanceTo(*flask) < DistanceTo(*nearest))) nearest = flask;
+		if (m_below == nearest) return;
+		m_below = nearest;
+		m_combine.Stop();
+		if (nearest) m_combine = Start(PourSoon());
+	}
+	Routine PourSoon() {
 		co_await Seconds(0.5f);
-		if (!m_below) co_return;
+		Pour();
+	}
+	void PourAtOnce() {
+		AimAtNearest();
+		if (!m_combine.IsRunning()) return; // it has poured already
+		m_combine.Stop();
+		Pour();
+	}
+	void Pour() {
+		if (!m_below) return;
+		std::string result = FlaskMixingConstants::GetCombinationColor(CurrentColor(), m_below->CurrentColor());
+		if (result.empty()) return;
 		m_below->SetMixColor(result, true);
 		m_below->PlaySound("puff", true);
 	}

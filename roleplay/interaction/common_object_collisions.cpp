@@ -89,21 +89,22 @@ void FblCollisionControllerCommonObj::OnColSubmit(FblMoveColliderPart& part1, Fb
 	CallHooks(part1, part2, &IMoveColliderTrigger::OnPlaceSubmit, &IPlaceColliderTrigger::OnSubmitItem);
 }
 
+// The pen whose tip is in the ink there.
+static IPen* PenIn(const FblPlaceColliderPart& place, const FblMoveColliderSubPart& tip) {
+	bool isInk = tip.Object().name == "PenPointer" && place.Object().name.starts_with("PenColorChangerCollider");
+	return isInk ? Mover(*tip.ColliderPart()).GetFblComponent<IPen>() : nullptr;
+}
+
 void FblCollisionControllerCommonObj::OnSubPartEnter(FblMoveColliderSubPart& subpart, FblPlaceColliderPart& part2) {
-	const std::string &name = subpart.Object().name, &place = part2.Object().name;
-	FblObject& mover = Mover(*subpart.ColliderPart());
-	if (subpart.IsFoot() && place.starts_with(Constants::ColliderPlaceChair)) {
-		if (auto* character = mover.GetFblComponent<FblCharacter>()) character->CharacterController().SitPose();
-		return;
-	}
-	if (name != "PenPointer" || !place.starts_with("PenColorChangerCollider")) return;
-	auto* pen = mover.GetFblComponent<IPen>();
-	auto* ink = part2.OwnerObject()->GetFblComponent<IInk>();
-	if (pen && ink) pen->ChangeColor(ink->InkColor());
+	if (auto* pen = PenIn(part2, subpart)) return pen->OnTouchInk(part2);
+	if (!subpart.IsFoot() || !part2.Object().name.starts_with(Constants::ColliderPlaceChair)) return;
+	auto* character = Mover(*subpart.ColliderPart()).GetFblComponent<FblCharacter>();
+	if (character) character->CharacterController().SitPose();
 }
 
 // Sliding from one chair onto the next keeps the character seated.
 void FblCollisionControllerCommonObj::OnSubPartExit(FblMoveColliderSubPart& subpart, FblPlaceColliderPart& part2) {
+	if (auto* pen = PenIn(part2, subpart)) return pen->OnLeaveInk(part2);
 	if (!subpart.IsFoot() || !part2.Object().name.starts_with(Constants::ColliderPlaceChair)) return;
 	auto* character = Mover(*subpart.ColliderPart()).GetFblComponent<FblCharacter>();
 	if (!character) return;

@@ -13,11 +13,13 @@ public:
 };
 class IPen : public virtual IComponent {
 public:
-	virtual void ChangeColor(Color newColor) = 0; // its tip touches ink; not every pen takes it
+	virtual void OnTouchInk(FblPlaceColliderPart& well) = 0; // with its tip
+	virtual void OnLeaveInk(FblPlaceColliderPart& well) = 0;
+	virtual void ChangeColor(Color newColor) = 0; // not every pen takes it
 };
 class IInk : public virtual IComponent {
 public:
-	virtual Color InkColor() const = 0;
+	virtual void OnDip(FblObject& pen, FblPlaceColliderPart& well) = 0;
 };
 
 // What the hand does with drinks.
