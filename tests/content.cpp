@@ -536,6 +536,7 @@ void CheckSeats(World& world) {
 	if (!game || game->AllCharactersInScene().empty()) return;
 	SceneObject &person = game->AllCharactersInScene().front()->Object(), &camera = game->m_mainCamera->Object();
 	person.SetActive(true);
+	person.Get<FblObject>()->IsInCharPanel = false;
 	for (auto* seat : game->ObjectsRoot()->GetAllBelow<FblPlaceColliderPart>(Search::ActiveOnly)) {
 		SceneObject& place = seat->Object();
 		FblUnmoveCollider* collider = seat->GetFblUnmoveCollider();
