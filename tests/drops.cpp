@@ -113,6 +113,34 @@ TEST_CASE("a place catches what is let go a little above it, but a bin doesn't")
 	}
 }
 
+TEST_CASE("small things go where the finger is, too, though they hang above it") {
+	Room room(
+		Board("Board", "[0, 0]", R"({ "name": "PegPlace", "size": [0.6, 0.6] })") + "," + Thing("Ball", "[-4, -3.7]"));
+	room.child.Drag("Ball", "PegPlace");
+	room.world.Run(1);
+	CHECK(room.On("PegPlace") == List{"Ball"});
+}
+
+TEST_CASE("where a place is for one, the next one is refused, or the first one hops off") {
+	for (bool makesRoom : {false, true}) {
+		CAPTURE(makesRoom);
+		std::string one =
+			std::string(R"(, "m_maxFblObjectChild": 1, "m_makesRoom": )") + (makesRoom ? "true" : "false");
+		Room room(Board("Board", "[0, 0]", R"({ "name": "PegPlace")" + one + " }") + R"(,
+			{ "name": "Table", "at": [4, 0], "Fixture": {}, "Surfaces": { "parts": [ { "name": "Top", "size": [1, 0.1])" +
+			one + " } ] } }," + Thing("Ball", "[-4, -3.7]") + "," + Thing("ToyA", "[-2, -3.7]"));
+		for (const char* place : {"PegPlace", "Top"}) {
+			CAPTURE(place);
+			for (const char* thing : {"Ball", "ToyA"}) {
+				room.child.Drag(thing, place);
+				room.world.Run(2);
+			}
+			CHECK(room.On(place) == List{makesRoom ? "ToyA" : "Ball"});
+			CHECK(room.On("FloorSurface") == List{makesRoom ? "Ball" : "ToyA"});
+		}
+	}
+}
+
 TEST_CASE("what is held into a basket rises to its floor, what only brushes it doesn't") {
 	for (auto& [height, lands] : std::map<float, std::string>{{-0.2f, "Inside"}, {-0.5f, "FloorSurface"}}) {
 		CAPTURE(height);

@@ -45,9 +45,7 @@ public:
 		m_emptyBottle = Object().GetBelow<FblEmptyBottle>();
 		if (m_emptyBottle) m_emptyBottle->SetDragActive(true); // it was left while it got its label
 	}
-	bool IsValidStickingObj(FblObject&) override {
-		return !m_isBusy && m_spawnPlace && m_spawnPlace->Object().ChildCount() == 0;
-	}
+	bool IsValidStickingObj(FblObject&) override { return !m_isBusy; }
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		if (data.IsMover(ObjectType::LableableBottle)) m_emptyBottle = data.mover.GetFblComponent<FblEmptyBottle>();
 	}

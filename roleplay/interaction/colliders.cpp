@@ -1,6 +1,7 @@
 #include "roleplay/interaction/colliders.h"
 #include "engine/classes.h"
 #include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/draggable.h"
 #include "roleplay/interaction/surface.h"
 #include "roleplay/model/utils.h"
 #include "roleplay/scene/constants.h"
@@ -14,6 +15,7 @@ void MoveCollideableData::List(Fields& f) {
 
 void UnmoveCollideableData::List(Fields& f) {
 	f("m_isBottomScreenBorder", m_isBottomScreenBorder), f("m_maxFblObjectChild", m_maxFblObjectChild);
+	f("m_makesRoom", m_makesRoom);
 	f("m_onlyAccepted", m_onlyAccepted), f("m_notAccepted", m_notAccepted),
 		f("m_surfaceCenterLanded", m_surfaceCenterLanded);
 	f("m_unmoveColliderPart", m_unmoveColliderPart), f("m_isWaterSurface", m_isWaterSurface), f("m_isDeep", m_isDeep),
@@ -102,6 +104,15 @@ FblObject* FblUnmoveColliderPart::OwnerObject() const {
 bool FblUnmoveColliderPart::IsFblObjectChildFull() const {
 	UnmoveCollideableData* data = GetUnmoveCollideableData();
 	return data && data->m_maxFblObjectChild != 0 && FblObjectCount >= data->m_maxFblObjectChild;
+}
+
+// What a machine works on stays.
+bool FblUnmoveColliderPart::TakesOneMore() const {
+	if (!IsFblObjectChildFull()) return true;
+	return GetUnmoveCollideableData()->m_makesRoom && std::ranges::none_of(Object().Children(), [](auto& child) {
+		auto* draggable = child->template Get<FblDraggable>();
+		return draggable && !draggable->IsActive();
+	});
 }
 
 void FblPlaceColliderPart::Authored(Fields& f) {

@@ -36,6 +36,7 @@ struct MoveCollideableData : CollideableData {
 struct UnmoveCollideableData : CollideableData {
 	bool m_isBottomScreenBorder = false;
 	int m_maxFblObjectChild = 0;                            // 0: no limit
+	bool m_makesRoom = false;                               // for one too many, what is there hops off
 	std::vector<std::string> m_onlyAccepted, m_notAccepted; // words in the names of objects
 	bool m_surfaceCenterLanded = false;
 	Ref<FblUnmoveColliderPart> m_unmoveColliderPart;
@@ -105,6 +106,7 @@ public:
 	void Authored(Fields& f) override;
 	virtual void InitChildCount() {}
 	bool IsFblObjectChildFull() const;
+	bool TakesOneMore() const; // there is room, or what is there may hop off for it
 	FblUnmoveCollider* GetFblUnmoveCollider() const;
 	UnmoveCollideableData* GetUnmoveCollideableData() const; // none before it's initialised
 	FblObject* OwnerObject() const;                          // whose place or surface this is

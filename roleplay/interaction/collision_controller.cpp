@@ -7,14 +7,23 @@
 #include "roleplay/interaction/layer_controller.h"
 #include "roleplay/interaction/outer_space_area.h"
 #include "roleplay/interaction/stickable.h"
+#include "roleplay/interaction/user_input_controller.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 
-float DragCollisionWithOtherData::Distance() const {
-	return ::Distance(Collider2DExtensions::Pos(*m_colliderPart1->GetCollider2D()),
-		Collider2DExtensions::Pos(*m_colliderPart2->GetCollider2D()));
+// Small things hang above the finger, and a child aims with either: from the thing's middle or from the finger. What
+// lands on a surface falls from where it is seen.
+static std::array<Vector2, 2> Aims(const DragCollisionWithOtherData& contact, Vector2 finger) {
+	Vector2 middle = Collider2DExtensions::Pos(*contact.m_colliderPart1->GetCollider2D());
+	return {middle, contact.m_colliderPart2->IsOverSurface() ? middle : finger};
+}
+
+float DragCollisionWithOtherData::Distance(Vector2 finger) const {
+	Vector2 place = Collider2DExtensions::Pos(*m_colliderPart2->GetCollider2D());
+	auto aims = Aims(*this, finger);
+	return std::min(::Distance(aims[0], place), ::Distance(aims[1], place));
 }
 
 static FblObject* OwnerOf(const FblMoveColliderPart* part) {
@@ -132,7 +141,7 @@ void FblCollisionController::OnColPlacePartValidToDrag(Collider2D& collider2, co
 		UnmoveCollideableData* data = place->DataOf(collider2);
 		if (!data || owner->Trashed || !place->IsAccessible() || owner->Motion().IsinMotion()) continue;
 		auto* part = dynamic_cast<FblPlaceColliderPart*>(data->m_unmoveColliderPart.Get());
-		if (!part || part->IsFblObjectChildFull() || !ValidToStickObject(*owner, *m_draggedObj)) continue;
+		if (!part || !part->TakesOneMore() || !ValidToStickObject(*owner, *m_draggedObj)) continue;
 		if (auto* checkers = m_moveColliderChecker.Find(m_draggedObj))
 			for (IMoveColliderChecker* checker : *checkers)
 				if (checker && !checker->IsValidToCollide(*part)) return;
@@ -239,12 +248,15 @@ static bool IsMadeForIt(const DragCollisionWithOtherData& contact) {
 		!place.OwnerObject()->ComponentSystem().IsLowPrioUnmoveCollider();
 }
 
-// Its middle is in the place, or no farther from the place's own middle than a child's aim may be.
-static bool IsHeldInto(const DragCollisionWithOtherData& contact, float aim = 0) {
+// It is aimed into the place, or no farther from the place's own middle than a child's aim may be.
+static bool IsHeldInto(const DragCollisionWithOtherData& contact, Vector2 finger, float aim = 0) {
 	using namespace Collider2DExtensions;
 	const Collider2D& place = *contact.m_colliderPart2->GetCollider2D();
-	Vector2 way = Pos(*contact.m_colliderPart1->GetCollider2D()) - Pos(place), half = HalfSize(place);
-	return std::abs(way.x) <= std::max(half.x, aim) && std::abs(way.y) <= std::max(half.y, aim);
+	Vector2 half = HalfSize(place);
+	return std::ranges::any_of(Aims(contact, finger), [&](Vector2 point) {
+		Vector2 way = point - Pos(place);
+		return std::abs(way.x) <= std::max(half.x, aim) && std::abs(way.y) <= std::max(half.y, aim);
+	});
 }
 
 // Of what is wide, only the middle counts, and what is big must cover the place, or lie in it with its middle: the bin
@@ -260,7 +272,7 @@ static bool IsBroughtTo(const FblObject& mover, const DragCollisionWithOtherData
 }
 
 bool FblCollisionController::IsTaker(
-	const DragCollisionWithOtherData& contact, FblObject& released, Vector2 outOfBGOffset) {
+	const DragCollisionWithOtherData& contact, FblObject& released, Vector2 finger, Vector2 outOfBGOffset) {
 	FblPlaceColliderPart& place = *contact.m_colliderPart2;
 	if (contact.m_isTrigger || !IsBroughtTo(released, contact)) return false;
 	if (place.OwnerObject()->Object().IsBelow(released.Object())) return false; // nothing goes into what it carries
@@ -269,7 +281,7 @@ bool FblCollisionController::IsTaker(
 	BoxCollider2D* floor = place.m_surfacePart ? place.m_surfacePart->GetCollider2D() : nullptr;
 	if (!floor) return false;
 	bool isBelow = released.WorldBottomPos().y < Collider2DExtensions::WorldBottomBorder(*floor) - 0.01f;
-	if (isBelow && !IsHeldInto(contact)) return false;
+	if (isBelow && !IsHeldInto(contact, finger)) return false;
 	auto* gravityable = released.GetFblComponent<FblGravityable>();
 	Vector2 landedPos;
 	return gravityable &&
@@ -285,15 +297,16 @@ template <class T> static void Prefer(std::vector<DragCollisionWithOtherData>& c
 // Where the middle of the thing is counts for more than what it only brushes: a cake that is held to a mouth is eaten,
 // though the table before it is touched, too. Then what is in front wins. Hands take everything, so they give way.
 std::optional<DragCollisionWithOtherData> FblCollisionController::BestPlace(
-	std::vector<DragCollisionWithOtherData> contacts, FblObject& released, Vector2 outOfBGOffset) {
-	std::erase_if(contacts, [&](auto& contact) { return !IsTaker(contact, released, outOfBGOffset); });
-	Prefer(contacts, [](auto& contact) { return IsHeldInto(contact) && IsMadeForIt(contact); });
+	std::vector<DragCollisionWithOtherData> contacts, FblObject& released, Vector2 finger, Vector2 outOfBGOffset) {
+	std::erase_if(contacts, [&](auto& contact) { return !IsTaker(contact, released, finger, outOfBGOffset); });
+	Prefer(contacts, [&](auto& contact) { return IsHeldInto(contact, finger) && IsMadeForIt(contact); });
 	std::vector<Ref<FblObject>> owners;
 	for (auto& contact : contacts) owners.push_back(contact.m_colliderPart2->OwnerObject());
 	FblObject* front = m_gameController->GetLayerController().GetMostTopLayerObject(owners);
 	Prefer(contacts, [&](auto& contact) { return contact.m_colliderPart2->OwnerObject() == front; });
-	Prefer(contacts, [](auto& contact) { return IsHeldInto(contact, 0.7f) && !IsHand(*contact.m_colliderPart2); });
-	auto nearest = std::ranges::min_element(contacts, {}, &DragCollisionWithOtherData::Distance);
+	Prefer(contacts,
+		[&](auto& contact) { return IsHeldInto(contact, finger, 0.7f) && !IsHand(*contact.m_colliderPart2); });
+	auto nearest = std::ranges::min_element(contacts, {}, [&](auto& contact) { return contact.Distance(finger); });
 	return nearest == contacts.end() ? std::nullopt : std::optional(*nearest);
 }
 
@@ -304,11 +317,15 @@ static bool SticksBy(const FblObject& thing, const CollisionData& rule) {
 }
 
 // A place catches what is let go a little above it. Not so hands, mouths and bins: what was only dropped would be gone.
-void FblCollisionController::TouchPlacesBelow() {
+void FblCollisionController::TouchPlacesBelow(Vector2 finger) {
 	constexpr float reach = 0.8f;
 	for (FblMoveCollider* mover : m_draggedObj->ComponentSystem().GetComponents<FblMoveCollider>()) {
 		FblMoveColliderPart* part = mover->m_moveCollideableData.m_moveColliderPart;
 		if (!part) continue;
+		for (Collider2D* touched : CollidersAt(finger)) {
+			auto* place = touched->Object().Get<FblPlaceColliderPart>();
+			if (place && !place->IsOverSurface() && !place->IsGarbage()) OnDragCollidedEnter(*part, *touched);
+		}
 		const BoxCollider2D& box = *part->GetCollider2D();
 		for (CastHit& hit : BoxCast(Collider2DExtensions::Pos(box), Collider2DExtensions::Size(box), {0, -1}, reach,
 				 LayerOf("Collider"))) {
@@ -322,13 +339,18 @@ void FblCollisionController::TouchPlacesBelow() {
 // Only the released object's own contacts count: another object may jump or fall while this one is still held.
 bool FblCollisionController::IsCollisionSubmitted(Vector2 outOfBGOffset, FblObject& checkedObj) {
 	Ref<FblObject> mover = &checkedObj; // an answer may destroy it
-	if (&checkedObj == m_draggedObj) TouchPlacesBelow();
+	Vector2 finger = checkedObj.RootTransform().Pos();
+	if (&checkedObj == m_draggedObj) {
+		finger =
+			m_gameController->m_mainCamera->ScreenToWorld(m_gameController->GetUserInputController().LastPos()).XY();
+		TouchPlacesBelow(finger);
+	}
 	std::vector<DragCollisionWithOtherData> contacts;
 	for (auto& contact : m_draggedObjCollidedWith)
 		if (contact.m_colliderPart1 && contact.m_colliderPart2 && OwnerOf(contact.m_colliderPart1) == &checkedObj)
 			contacts.push_back(contact);
 
-	auto chosen = BestPlace(contacts, checkedObj, outOfBGOffset);
+	auto chosen = BestPlace(contacts, checkedObj, finger, outOfBGOffset);
 	OnCollideData collideData;
 	std::optional<CollisionData> rule;
 	if (chosen) {
@@ -353,12 +375,20 @@ bool FblCollisionController::IsCollisionSubmitted(Vector2 outOfBGOffset, FblObje
 	return rule && !falls;
 }
 
+void FblCollisionController::MakeRoom(FblPlaceColliderPart& place) {
+	if (!place.IsFblObjectChildFull()) return;
+	auto first = std::ranges::find(
+		m_lastStickedData, &place, [](auto& data) { return data.m_dragColWithOther.m_colliderPart2.Get(); });
+	if (first != m_lastStickedData.end() && first->m_obj) LetGo(*first->m_obj, DragColliderExitType::ForceExit);
+}
+
 void FblCollisionController::Submit(
 	const DragCollisionWithOtherData& contact, CollisionData& rule, const OnCollideData& collideData) {
 	Ref<FblMoveColliderPart> part = contact.m_colliderPart1;
 	Ref<FblPlaceColliderPart> place = contact.m_colliderPart2;
 	if (collideData.m_otherColliderData && collideData.m_otherColliderData->m_isOuterSpace)
 		m_gameController->GetOuterSpaceController().AddToSpace(*OwnerOf(part), *place);
+	MakeRoom(*place);
 	m_commonObjCollisionController->OnColSubmit(*part, *place);
 	if (part && part->GetFblMoveCollider()) part->GetFblMoveCollider()->SendEvent(rule, collideData, "submit");
 }

@@ -54,7 +54,7 @@ struct DragCollisionWithOtherData {
 	Ref<FblPlaceColliderPart> m_colliderPart2;
 	bool m_isTrigger = false;
 	float m_needBottomDistance = 0;
-	float Distance() const;
+	float Distance(Vector2 finger) const; // from the thing's middle or the finger, whichever is nearer
 };
 
 struct LastStickedData {
@@ -116,10 +116,11 @@ private:
 	void AddCollidedWith(
 		FblMoveColliderPart& part1, FblPlaceColliderPart& part2, bool isTriggerCol, float usingBottomDistance);
 	void AddCandidate(FblMoveCollider& mover, FblUnmoveColliderPart& part);
-	void TouchPlacesBelow();
-	bool IsTaker(const DragCollisionWithOtherData& contact, FblObject& released, Vector2 outOfBGOffset);
+	void TouchPlacesBelow(Vector2 finger);
+	bool IsTaker(const DragCollisionWithOtherData& contact, FblObject& released, Vector2 finger, Vector2 outOfBGOffset);
 	std::optional<DragCollisionWithOtherData> BestPlace(
-		std::vector<DragCollisionWithOtherData> contacts, FblObject& released, Vector2 outOfBGOffset);
+		std::vector<DragCollisionWithOtherData> contacts, FblObject& released, Vector2 finger, Vector2 outOfBGOffset);
+	void MakeRoom(FblPlaceColliderPart& place);
 	void Submit(const DragCollisionWithOtherData& contact, CollisionData& rule, const OnCollideData& collideData);
 	std::optional<DragCollisionWithOtherData> RemoveCollidedWith(FblMoveColliderPart& part1, Collider2D& collider2);
 

@@ -86,6 +86,7 @@ bool FblGravityController::InitFall(FblObject& fallObj, Vector2 outOfBgOffset, b
 	for (IGravityTrigger* trigger : fallObj.ComponentSystem().GetComponents<IGravityTrigger>()) trigger->OnInitFall();
 	for (auto* trigger : target->OwnerObject()->ComponentSystem().GetComponents<ISurfaceColliderTrigger>())
 		if (gravityable) trigger->OnSelectedSurface(*gravityable);
+	if (part) MakeRoom(*part, fallObj);
 
 	auto* own = fallObj.Object().Get<FblGravityable>();
 	if (!own || !part) return true;
@@ -96,6 +97,14 @@ bool FblGravityController::InitFall(FblObject& fallObj, Vector2 outOfBgOffset, b
 	if (own->IsJumpReleasing) own->JumpRelease(isWater, landedPos, fall);
 	else fall();
 	return true;
+}
+
+void FblGravityController::MakeRoom(FblSurfacePart& part, const FblObject& next) {
+	UnmoveCollideableData* data = part.GetUnmoveCollideableData();
+	if (!data->m_makesRoom || part.FblObjectCount <= data->m_maxFblObjectChild) return;
+	auto first = std::ranges::find_if(
+		m_lastSurfacedData, [&](auto& entry) { return entry.key != &next && entry.value == &part; });
+	if (first != m_lastSurfacedData.end() && first->key) LetGo(*first->key, DragColliderExitType::ForceExit);
 }
 
 std::vector<BoxCollider2D*> FblGravityController::GetGravitySurfaceCandidates(FblObject& obj, Vector2 outOfBgOffset) {
@@ -185,7 +194,10 @@ bool FblGravityController::IsValidSurface(FblObject& obj, FblSurfacePart* part, 
 	BoxCollider2D* bottom = gravityable.BottomPart().Box2D();
 	if (!data || !bottom || !part->GetCollider2D() || !part->GetFblUnmoveCollider()->IsAccessible()) return false;
 	FblObject& owner = *part->OwnerObject();
-	if (part->IsStackedWithFood || part->IsFblObjectChildFull() || &owner == &obj) return false;
+	auto* jumper = obj.GetFblComponent<FblGravityable>();
+	bool isLeaving = jumper && jumper->IsJumpReleasing; // perhaps to make room here
+	if (isLeaving ? part->IsFblObjectChildFull() : !part->TakesOneMore()) return false;
+	if (part->IsStackedWithFood || &owner == &obj) return false;
 	if (owner.Object().IsBelow(obj.Object())) return false; // nor on what it carries
 
 	if (auto* checkers = m_surfaceChecker.Find(&obj))

@@ -40,6 +40,7 @@ public:
 	Collider2D* SurfaceFromCollision() const { return m_surfaceFromCollision; }
 
 private:
+	void MakeRoom(FblSurfacePart& part, const FblObject& next);
 	void SetFall(IGravityable& gravityable, FblSurfacePart& part, Vector2 targetPos, Vector2 outOfBGOffset);
 
 	Ref<FblGameController> m_controller;

@@ -12,6 +12,7 @@ public:
 	void RetainComponent(IComponent& comp) override;
 	void UpdateController(float dt) override;
 
+	Vector2 LastPos() const { return m_lastPos; } // the finger's, on the screen
 	FblObject* GetCurrentActive() const { return m_activeObject; }
 	Collider2D* TouchedAt(Vector2 worldPoint) const; // the tap area that a finger there gets, or none
 	void SetUIPointerDown(bool isUIPointerDown) { m_uiPointerDown = isUIPointerDown; }
