@@ -70,6 +70,16 @@ TEST_CASE("the finger tells whether a toy goes onto the head or into a hand") {
 	}
 }
 
+TEST_CASE("a toy in the hand goes to bed, too, and doesn't hang out of it") {
+	PeopleRoom room;
+	room.child.Drag("Ball", "Ann/Parts/ArmLeftGroup/HandLeft");
+	room.world.Run(0.5f);
+	room.child.Drag("Ann", "BedHorLeftPlaceColliderPart", PlayScript::End::OwnMiddle);
+	room.world.Run(1);
+	CHECK(room["Ball"].Object().Parent()->name == "HandLeftCollider");
+	CHECK(std::fabs(room["Ball"].RootTransform().Y() - room["Bed"].RootTransform().Y()) < 0.8f);
+}
+
 TEST_CASE("faces answer events, too") {
 	PeopleRoom room;
 	room.Send("Ball", "ev_emotion_sad");

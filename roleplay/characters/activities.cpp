@@ -40,14 +40,14 @@ void BodyPose::GiveBack() {
 FblCharacterGameController::FblCharacterGameController(FblCharacter& character)
 	: m_character(character),
 	  m_sit(character, {{"LegLeft", -50}, {"LegLeft/FootLeft", 60}, {"LegRight", 50}, {"LegRight/FootRight", -60}}),
-	  // Under a blanket nothing sticks out; the arm that is on top lies on it.
+	  // Under a blanket nothing sticks out, not even a teddy: the hands lie on the belly.
 	  m_sleepLeft(character,
-		  {{"Body", 0}, {"ArmRightGroup", -6}, {"ArmLeftGroup", 14}, {"ArmRightGroup/HandRight", -10},
-			  {"ArmLeftGroup/HandLeft", 25}, {"LegRight", 2}, {"LegLeft", 8}, {"LegRight/FootRight", 0},
+		  {{"Body", 0}, {"ArmRightGroup", -25}, {"ArmLeftGroup", 25}, {"ArmRightGroup/HandRight", -40},
+			  {"ArmLeftGroup/HandLeft", 40}, {"LegRight", 2}, {"LegLeft", 8}, {"LegRight/FootRight", 0},
 			  {"LegLeft/FootLeft", 0}}),
 	  m_sleepRight(character,
-		  {{"Body", 0}, {"ArmRightGroup", -14}, {"ArmLeftGroup", 6}, {"ArmRightGroup/HandRight", -25},
-			  {"ArmLeftGroup/HandLeft", 10}, {"LegRight", -8}, {"LegLeft", -2}, {"LegRight/FootRight", 0},
+		  {{"Body", 0}, {"ArmRightGroup", -25}, {"ArmLeftGroup", 25}, {"ArmRightGroup/HandRight", -40},
+			  {"ArmLeftGroup/HandLeft", 40}, {"LegRight", -8}, {"LegLeft", -2}, {"LegRight/FootRight", 0},
 			  {"LegLeft/FootLeft", 0}}),
 	  m_sleepUpright(
 		  character, {{"Body", 0}, {"ArmRightGroup", 0}, {"ArmLeftGroup", 0}, {"LegRight", 0}, {"LegLeft", 0}}),
@@ -130,6 +130,7 @@ void FblCharacterGameController::SetHoldItem(bool isHold, const std::string& pla
 }
 
 void FblCharacterGameController::HoldArms() {
+	if (m_pose == &m_sleepLeft || m_pose == &m_sleepRight) return;
 	if (m_isLeftHold) m_holdLeft.Take();
 	if (m_isRightHold) m_holdRight.Take();
 }
