@@ -106,6 +106,15 @@ void FblMainCameraMover::OnEndDrag(SwipeEventData ev) {
 	if (IsActive() && GameController()) GameController()->GetMainCameraController().OnEndSwipe(ev.Pos);
 }
 
+// The object that a visit begins with: without one, that is the location's middle.
+class FirstView : public FblComponentActive {
+	void OnStartGame() override {
+		auto& camera = GameController()->GetMainCameraController();
+		camera.SetPos({Owner()->RootTransform().X(), camera.Pos().y, camera.Pos3().z});
+	}
+};
+
 COMPONENT(FblMainCameraMover)
+COMPONENT(FirstView)
 
 } // namespace Kestrane::Fablion
