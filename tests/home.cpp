@@ -232,7 +232,9 @@ TEST_CASE("a fan runs down when it's off, and is silent in the bin while another
 }
 
 TEST_CASE("bins sort") {
-	Room room(HomeAt("SortingBin", "[0, -3]") + "," + HomeAt("KitchenBin", "[3, -3]") + "," + R"(
+	Room room(HomeAt("SortingBin", "[0, -3]") + "," + R"(
+		{ "name": "KitchenBin", "like": "Prefabs/Objects/Home/KitchenBin", "at": [3, -3],
+		  "FblFilterableGarbage": { "m_notAllowed": ["paper", "food"] } },
 		{ "name": "Paper", "Movable": {}, "FblGarbageFilter": { "m_garbageID": "PAPER" } },
 		{ "name": "Core", "Movable": {}, "FblGarbageFilter": { "m_garbageID": "food" } },
 		{ "name": "Sheet", "Movable": {}, "FblGarbageFilter": { "m_garbageID": "sheet" } },
@@ -481,6 +483,16 @@ TEST_CASE("the gas bottle blows up one balloon at a time, which rises to the cei
 	CHECK(room["GasBottle"].Object().Find("NozzlePlace")->Scale().x == doctest::Approx(1));
 }
 
+TEST_CASE("two balloons that rise from one spot hang side by side") {
+	Room room("");
+	room.Enter("homenew");
+	room.Drop("homBalloonSun", {0, 2});
+	room.Drop("homBalloonRose", {0, 2});
+	room.world.Run(5);
+	float apart = std::fabs(room["homBalloonSun"].RootTransform().X() - room["homBalloonRose"].RootTransform().X());
+	CHECK(apart > room["homBalloonSun"].Parts().Size().x * 0.7f);
+}
+
 TEST_CASE("the frog blows bubbles of its bottle's colour, and none without one") {
 	Room room(Home("BubbleFrog",
 				  R"(, "at": [0, -3.2], "children": [{ "name": "BottlePlace", "children": [)" +
@@ -549,6 +561,33 @@ TEST_CASE("a cake is blown out, then cut until only its plate is left") {
 	}
 	CHECK(seen == List{"party-cake", "party-cake-3", "party-cake-2", "party-cake-1", "party-cake-0", "party-cake-0"});
 	CHECK(room.On("FloorSurface").size() == 4);
+}
+
+TEST_CASE("the toilet flushes away what lies in its bowl, but nobody who sits there") {
+	Room room(HomeAt("Toilet", "[0, -2]") + R"(, { "name": "Duck", "at": [4, -3.7], "Movable": { "type": ["Toy"] } },
+		{ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-4, -2] })");
+	room.child.Drag("Duck", "Toilet/ChestPlaceBowl");
+	room.world.Run(1);
+	CHECK(room.On("ChestPlaceBowl") == List{"Duck"});
+	room.child.Drag("Ann", "Toilet/ChairPlaceColliderPart", PlayScript::End::OwnMiddle);
+	room.world.Run(1);
+	room.Send("Toilet", "ev_flush"); // she covers the button
+	CHECK(room["Duck"].Trashed);
+	CHECK(room.On("ChairPlaceColliderPart") == List{"Ann"});
+}
+
+TEST_CASE("under its dome nobody gets at the cake") {
+	Room room(HomeAt("CakeStand", "[0, 0]") + R"(, { "name": "Bun", "at": [4, -3.7], "Movable": {} })");
+	auto drop = [&] {
+		room.child.Drag("Bun", "CakeStand/Plate");
+		room.world.Run(1);
+		return room["Bun"].Object().Parent()->name == "Plate";
+	};
+	CHECK_FALSE(drop());
+	room.child.Tap("CakeStand/Dome");
+	CHECK(drop());
+	room.child.Tap("CakeStand");
+	CHECK(room.world.Find("CakeStand/Dome")->IsActive());
 }
 
 } // namespace HomeTest
