@@ -3,6 +3,7 @@
 #include "engine/draw.h"
 #include "engine/resources.h"
 #include "props/home/door.h"
+#include "roleplay/interaction/main_camera.h"
 #include "tests/support/room.h"
 
 namespace PuzzlesTest {
@@ -102,6 +103,45 @@ TEST_CASE("only its own key opens a box, once it has turned; left in the middle,
 	CHECK(IsOpen(room, "KeyBoxStar"));
 }
 
+TEST_CASE("a key drops beside the one that has dropped there before") {
+	Room room(
+		Puzzle("KeyBoxStar", "[0, 1]") + "," + Puzzle("KeyMoon", "[-5, -3]") + "," + Puzzle("KeyDrop", "[5, -3]"));
+	for (const char* key : {"KeyMoon", "KeyDrop"}) {
+		room.child.Drag(key, "KeyBoxStar");
+		room.world.Run(3);
+	}
+	CHECK(room["KeyDrop"].RootTransform().X() - room["KeyMoon"].RootTransform().X() > 0.7f);
+}
+
+TEST_CASE("a thrown die shows any face, and still does on the next visit") {
+	Room room("");
+	room.Enter("cottage1");
+	auto face = [&] { return Picture(room, "ct1Dice/Parts/Picture"); };
+	std::string before = face();
+	for (int i = 0; i < 50 && face() == before; i++) room.child.Tap("ct1Dice"), room.world.Run(1);
+	std::string thrown = face();
+	CHECK(thrown != before);
+	room.Leave();
+	room.Enter("cottage1");
+	room.world.Run(1);
+	CHECK(face() == thrown);
+}
+
+TEST_CASE("the cubes open the door to the garden where the child sees it") {
+	Room room("");
+	room.Enter("cottage1");
+	auto isOpen = [&] { return room.world.Find("PuzzleDoor/Parts/Leaf")->LocalScale().x < 0.5f; };
+	room.child.Drag("ct1CubeBird", "CubeShelf/CubePlaceBird");
+	room.child.Drag("ct1CubeDog", "CubeShelf/CubePlaceDog");
+	room.world.Run(1);
+	CHECK(isOpen());
+	CHECK(room.View().LeftBorder() < room["PuzzleDoor"].RootTransform().X());
+	room.Leave();
+	room.Enter("cottage1");
+	room.world.Run(0.1f);
+	CHECK(isOpen());
+}
+
 TEST_CASE("the door behind the picture opens when each piece lies in its own place") {
 	std::string pieces;
 	for (int i = 1; i <= 9; i++)
@@ -117,6 +157,12 @@ TEST_CASE("the door behind the picture opens when each piece lies in its own pla
 	room.Drop("Jigsaw8", {-6, -3.8f});
 	put(9, 9), put(8, 8);
 	CHECK(IsOpen(room, "JigsawDoor/Entrance"));
+	for (bool isShut : {true, false}) { // from now on by taps; shut, the picture can be taken apart again
+		room.child.Tap(isShut ? "JigsawDoor/Entrance/JigsawLeaf/Open" : "JigsawDoor/Entrance/JigsawLeaf/Shut");
+		room.world.Run(1);
+		CHECK(IsOpen(room, "JigsawDoor/Entrance") != isShut);
+		CHECK(room.world.Find("JigsawDoor/Board")->IsActive() == isShut);
+	}
 }
 
 TEST_CASE("eight gems, each in its shape, let the unicorn out; without them the gate shuts") {
@@ -124,7 +170,7 @@ TEST_CASE("eight gems, each in its shape, let the unicorn out; without them the 
 	std::string gems;
 	for (int i = 0; i < 8; i++)
 		gems += "," + Puzzle("Gem" + std::string(shapes[i]), "[" + std::to_string(i * 1.6f - 6) + ", -3.8]");
-	Room room(Puzzle("UnicornGate", "[0, 1.25]") + gems);
+	Room room(Puzzle("UnicornGate", "[0, 1.25]") + "," + Puzzle("GemHatch", "[4, 4]") + gems);
 	auto put = [&](const std::string& gem, const std::string& slot) {
 		room.child.Drag(gem, "UnicornGate/" + slot);
 		room.world.Run(0.5f);
@@ -136,9 +182,11 @@ TEST_CASE("eight gems, each in its shape, let the unicorn out; without them the 
 	room.world.Run(3);
 	CHECK(PlaceOf(room, "Unicorn") == "Threshold");
 	CHECK(IsOpen(room, "UnicornGate"));
+	CHECK(IsOpen(room, "GemHatch"));
 	room.Drop("GemStar", {6, -3});
 	room.world.Run(2);
 	CHECK_FALSE(IsOpen(room, "UnicornGate"));
+	CHECK_FALSE(IsOpen(room, "GemHatch"));
 }
 
 TEST_CASE("something in each hollow of the board lights its lamp") {
