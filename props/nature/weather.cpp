@@ -132,7 +132,7 @@ private:
 			if (!before || before == &next) continue;
 			Vector2 size = before->Parts().Size();
 			before->RootTransform().SetLocalPos(
-				{size.x * RandomFloat(-0.8f, 0.8f), size.y * RandomFloat(-2.5f, -1.3f)});
+				{size.x * RandomFloat(-1.3f, 1.3f), size.y * RandomFloat(-1.7f, -1.3f)});
 			PuffAt(*before);
 			LetGo(*before, DragColliderExitType::ForceExit);
 		}
