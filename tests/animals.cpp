@@ -97,6 +97,8 @@ TEST_CASE("milk goes from the cow into the kettle, the machine and a bottle") {
 	CHECK(machine.CanPour());
 	room.Drop("MilkBottle", over("MilkMachine/BottlePlaceSurfaceCol") + Vector2{0, 0.5f});
 	CHECK(room.On("MilkMachine/BottlePlace") == List{"MilkBottle"});
+	room.Drop("MilkKettle", over("MilkMachine/MilkBottleMachinePart"));
+	CHECK(room.On("MilkMachine/Lid") == List{"MilkKettle"});
 	room.child.Tap("MilkMachine/Parts/Button");
 	CHECK_FALSE(machine.CanPour());
 	room.world.Run(4);

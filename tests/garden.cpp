@@ -79,6 +79,14 @@ TEST_CASE("a seed sleeps below its sign until it's watered; the plant goes when 
 	}
 }
 
+TEST_CASE("seeds that are only dropped on a pot are sown; the packet falls before it, where no plant will hide it") {
+	Plot plot("BigPot");
+	plot.child.Drag("TomatoSeeds", "BigPot");
+	plot.world.Run(1);
+	CHECK(plot.soil.Seed() == "Tomato");
+	CHECK(plot["TomatoSeeds"].WorldBottomPos().y < plot["BigPot"].WorldBottomPos().y);
+}
+
 TEST_CASE("a sprout becomes a young plant, and that the whole one") {
 	Plot plot("Bed");
 	plot.soil.SetPlantSeed("Tomato");

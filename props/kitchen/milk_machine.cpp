@@ -54,7 +54,8 @@ void FblMilkBottleMachine::StopIdle() {
 // ---- Into the glass
 
 void FblMilkBottleMachine::OnObjectLanded(IGravityable& landed) {
-	m_attachedGlass = landed.Owner()->GetFblComponent<FblDrinkable>();
+	if (auto* glass = landed.Owner()->GetFblComponent<FblDrinkable>())
+		m_attachedGlass = glass; // not the kettle on its lid
 }
 
 void FblMilkBottleMachine::OnObjectRemoved(IGravityable* removed) {

@@ -26,6 +26,7 @@ protected:
 	std::string m_seedType;
 	RoutineHandle m_pourCoroutine;
 
+	virtual void LeaveSeed(FblSoil& soil) { soil.SetPlantSeed(m_seedType); }
 	virtual void SeedingAnimation(FblSoil& target) { Restart(m_pourCoroutine, Sow(&target)); }
 	virtual void StopSeedingAnimation() {
 		m_pourCoroutine.Stop();
@@ -60,6 +61,7 @@ public:
 		if (!wasSown) return;
 		if (m_soilQueue.empty()) StopSeedingAnimation();
 		else SeedingAnimation(*m_soilQueue.front());
+		if (!Owner()->IsInAction) SowAtOnce(*soil); // it was let go there
 	}
 
 	void OnEndDrag() override { m_pourCtr = 0; }
@@ -74,6 +76,12 @@ public:
 	}
 
 private:
+	void SowAtOnce(FblSoil& soil) {
+		if (!soil.CanBePlanted() || soil.Seed() == m_seedType) return;
+		PlaySound("seed_fall");
+		if (m_seedParticle) m_seedParticle->Play();
+		LeaveSeed(soil);
+	}
 	Routine Sow(Ref<FblSoil> soil) {
 		co_await Until([this] { return m_pourCtr == 1; });
 		if (m_content) co_await Slide(1);
@@ -81,7 +89,7 @@ private:
 		PlaySound("seed_fall");
 		co_await Seconds(0.05f);
 		if (m_seedParticle) m_seedParticle->Play();
-		if (soil) soil->SetPlantSeed(m_seedType);
+		if (soil) LeaveSeed(*soil);
 	}
 	Routine Rest() { co_await Slide(0); }
 
@@ -104,12 +112,13 @@ class FblMiracleSeed : public FblSeed {
 	Routine Pour(Ref<FblSoil> soil) {
 		PlaySounds({{"watering_can", true, 0, ""}});
 		co_await Seconds(m_pourTime);
-		if (soil) soil->GrowAtOnce(m_seedType);
+		if (soil) LeaveSeed(*soil);
 		StopSound("watering_can");
 		StopSeedingAnimation();
 	}
 
 protected:
+	void LeaveSeed(FblSoil& soil) override { soil.GrowAtOnce(m_seedType); }
 	void SeedingAnimation(FblSoil& target) override {
 		if (m_seedParticle) m_seedParticle->Play();
 		Restart(m_pourCoroutine, Pour(&target));

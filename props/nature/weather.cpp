@@ -1,8 +1,8 @@
 #include "engine/classes.h"
 #include "engine/log.h"
 #include "engine/particles.h"
-#include "engine/random.h"
 #include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/drag_listeners.h"
 #include "roleplay/interaction/gravityable.h"
 #include "roleplay/model/particle_pool.h"
 
@@ -94,13 +94,16 @@ private:
 	}
 };
 
-class FblWeatherCard : public FblComponentActive {
+class FblWeatherCard : public FblComponentActive, public IStartDragListener {
 public:
 	std::string m_weatherID;
+	Vector2 m_takenFrom;
+
 	void Authored(Fields& f) override {
 		FblComponentActive::Authored(f);
 		f("m_weatherID", m_weatherID);
 	}
+	void OnStartDrag() override { m_takenFrom = Owner()->RootTransform().Pos(); }
 };
 
 // Brings the weather of the card that is put into it. It stays when the card is taken out again.
@@ -117,7 +120,7 @@ public:
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		auto* card = data.mover.GetFblComponent<FblWeatherCard>();
 		if (!card) return;
-		MakeRoomFor(data.mover, *data.placeOwner.Object().FindChild(data.place));
+		MakeRoomFor(*card, *data.placeOwner.Object().FindChild(data.place));
 		if (card->m_weatherID == m_currentWeather) return;
 		m_currentWeather = card->m_weatherID;
 		if (m_control) m_control->ChangeWeather(m_currentWeather);
@@ -125,14 +128,15 @@ public:
 	void OnRemoveItem(const ColliderTriggerData&) override {}
 
 private:
-	// The card before goes down to the others, here and there, so that none hides all the rest.
-	void MakeRoomFor(FblObject& next, SceneObject& frame) {
+	// The card before goes where this one lay, so that none hides another; but not out of sight.
+	void MakeRoomFor(FblWeatherCard& next, SceneObject& frame) {
+		constexpr float reach = 8;
+		float x = frame.Position().x;
+		Vector2 free{std::clamp(next.m_takenFrom.x, x - reach, x + reach), next.m_takenFrom.y};
 		for (size_t i = frame.ChildCount(); i-- > 0;) {
 			auto* before = frame.Child(i).Get<FblObject>();
-			if (!before || before == &next) continue;
-			Vector2 size = before->Parts().Size();
-			before->RootTransform().SetLocalPos(
-				{size.x * RandomFloat(-0.8f, 0.8f), size.y * RandomFloat(-2.5f, -1.3f)});
+			if (!before || before == next.Owner()) continue;
+			before->RootTransform().SetPos(free);
 			PuffAt(*before);
 			LetGo(*before, DragColliderExitType::ForceExit);
 		}

@@ -1,5 +1,6 @@
 #include "roleplay/interaction/gravity_controller.h"
 #include "engine/layers.h"
+#include "framework/rect_ext.h"
 #include "framework/renderer_ext.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/interaction/collision_controller.h"
@@ -42,7 +43,20 @@ static float TopAt(float x, const FblObject& thing) {
 	return top;
 }
 
-// Behind something larger it could neither be seen nor touched: it comes to stand before that.
+// Seeds over a pot, a comb over a sheep.
+static bool IsToolFor(const FblObject& thing, const FblObject& other) {
+	auto* mover = thing.GetFblComponent<FblMoveCollider>();
+	FblMoveColliderPart* part = mover ? mover->m_moveCollideableData.m_moveColliderPart : nullptr;
+	return part && std::ranges::any_of(other.Object().GetAllBelow<FblPlaceColliderPart>(), [&](auto* place) {
+		CollisionData* rule = mover->FirstMatchingRule(
+			{mover, part->GetMoveCollideableData(), place->GetFblUnmoveCollider(), place->GetUnmoveCollideableData()});
+		return rule && rule->m_isTrigger &&
+			BoundsExtensions::Intersects(part->GetCollider2D()->WorldBounds(), place->GetCollider2D()->WorldBounds());
+	});
+}
+
+// Behind something larger it could neither be seen nor touched: it comes to stand before that. So does a tool before
+// what it's held over.
 static float InSight(const FblObject& thing, Vector2 landedPos, const FblSurfacePart& part) {
 	constexpr float rim = 0.25f, before = 0.05f; // so much of it is enough for a finger
 	Vector2 size = thing.Parts().Size();
@@ -51,10 +65,11 @@ static float InSight(const FblObject& thing, Vector2 landedPos, const FblSurface
 		auto* other = child->Get<FblObject>();
 		if (!other || other == &thing || !other->Bottom() || !other->Parts().TapArea()) continue;
 		float bottom = Collider2DExtensions::WorldBottomBorder(*other->Bottom()->Box2D());
+		if (bottom >= y) continue;
 		Bounds cover = other->Parts().TapArea()->WorldBounds();
-		bool isHidden = bottom < y && landedPos.x - size.x / 2 + rim > cover.Min().x &&
+		bool isHidden = landedPos.x - size.x / 2 + rim > cover.Min().x &&
 			landedPos.x + size.x / 2 - rim < cover.Max().x && y + size.y - rim < TopAt(landedPos.x, *other);
-		if (isHidden) y = bottom - before;
+		if (isHidden || IsToolFor(thing, *other)) y = bottom - before;
 	}
 	float front = Collider2DExtensions::WorldBottomBorder(*part.GetCollider2D()) - 2 * before; // of what stands there
 	if (part.GetUnmoveCollideableData()->m_isDeep)
