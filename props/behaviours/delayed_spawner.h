@@ -60,6 +60,7 @@ private:
 		if (!made) return;
 		made->RootTransform().SetX(m_attached->RootTransform().X());
 		PuffAt(*made);
+		MakeRoomFor(*made, *m_spawnPlace);
 	}
 
 	float m_spawnDelay = 3;
