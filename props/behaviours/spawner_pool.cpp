@@ -41,7 +41,8 @@ static bool IsFree(const FblObject& thing, float aside) {
 	return BoxCast(foot, size, {0, -1}, 0, IgnoreRaycastLayer).empty();
 }
 
-// How far a thing goes that falls off: to either side, and farther and farther, until it lands where nothing stands yet.
+// How far a thing goes that falls off: to either side, and farther and farther, until it lands where nothing stands
+// yet.
 static float WayOff(const FblObject& thing, float nearest) {
 	float width = std::copysign(thing.Parts().Size().x, nearest);
 	for (int i = 0; i < 16; i++) {

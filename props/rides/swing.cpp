@@ -12,7 +12,7 @@ class FblSwing : public FblComponentActive,
 				 public IUnmoveColliderDisabler {
 	static constexpr const char *m_startTween = "tw_start_swing", *m_fullTween = "tw_full_swing",
 								*m_endTween = "tw_end_swing";
-	Ref<SceneObject> m_animatedPart; // whose angle is watched
+	Ref<SceneObject> m_animatedPart;                  // whose angle is watched
 	std::vector<Ref<SceneObject>> m_ropes;            // each hangs from its own point of the beam,
 	std::vector<Ref<SceneObject>> m_unrotatedObjects; // so what hangs from them stays level
 	bool m_hasCharacter = false;
