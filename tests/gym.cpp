@@ -87,17 +87,17 @@ TEST_CASE("the chair makes a monster, and the same person again") {
 
 TEST_CASE("the tube sends one person at a time to the panel, as long as it has creatures") {
 	Gym gym(R"({ "name": "Tube", "like": "Prefabs/Objects/Gym/MonsterTube", "at": [0, -0.25] })");
-	gym.child.Drag("Tim", "Tube/OuterSpacePart");
-	gym.world.Run(1);
+	gym.Drop("Tim", {0.8f, 1});
 	gym.Drop("Ann", {0, -1});
-	CHECK(gym.PlaceOf("Tim") == "OuterSpacePart");
-	CHECK(gym.PlaceOf("Ann") != "OuterSpacePart");
+	CHECK(gym.PlaceOf("Tim") == "ScannerPlace");
+	CHECK(gym["Tim"].Object().Position().x == doctest::Approx(0)); // in the middle, wherever he was let go
+	CHECK(gym.PlaceOf("Ann") != "ScannerPlace");
 	gym.Drop("Ann", {-8, -2});
 	gym.child.Tap("Tube");
 	gym.world.Run(2);
 	CHECK(gym.Person("Tim").IsInsidePanel());
 	CHECK(gym["OneEye"].Object().IsActive());
-	CHECK(gym.PlaceOf("OneEye") == "OuterSpacePart");
+	CHECK(gym.PlaceOf("OneEye") == "CreaturePlace");
 }
 
 TEST_CASE("clothes fit those they are made for, and a skirt comes instead of trousers") {

@@ -215,10 +215,12 @@ void CharacterUIWardrobe::Open(size_t index) {
 
 int CharacterUIWardrobe::Worn(const Shelf& shelf) const {
 	if (shelf.slot) return shelf.slot->IsShowing() ? shelf.slot->TypeIndex() : 0;
-	auto* prop = shelf.place->Object().GetBelow<PrefabPath>();
+	auto* prop = shelf.place->Object().GetBelow<FblObject>();
+	if (!prop) return 0;
+	auto* made = prop->Object().Get<PrefabPath>();
 	for (const Thing& thing : shelf.things)
-		if (prop && prop->ResourcePath() == shelf.place->TemplateOf(thing.type)) return thing.type;
-	return prop ? -1 : 0; // a bucket as a hat
+		if (made && made->ResourcePath() == shelf.place->TemplateOf(thing.type)) return thing.type;
+	return -1; // a bucket as a hat
 }
 
 static bool TakesColor(const CharacterComponent& slot) {

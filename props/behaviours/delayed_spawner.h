@@ -60,6 +60,7 @@ private:
 		if (!made) return;
 		made->RootTransform().SetX(m_attached->RootTransform().X());
 		PuffAt(*made);
+		if (!m_spawnUsingSurface) MakeRoomFor(*made, *m_spawnPlace); // who sits there may stay
 	}
 
 	float m_spawnDelay = 3;

@@ -72,7 +72,9 @@ public:
 		int pool = std::exchange(m_objectToSpawn, -1);
 		if (pool == -1 || !GameController()) return;
 		FblObject* object = m_spawnerDataList[pool].PutOut(*GameController(), m_spawnPlace, false);
-		if (object) PuffAt(*object);
+		if (!object) return;
+		PuffAt(*object);
+		MakeRoomFor(*object, *m_spawnPlace);
 	}
 
 	void Saved(Fields& f) override { f("m_objectToSpawnIndex", m_objectToSpawn); }

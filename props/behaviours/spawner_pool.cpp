@@ -1,6 +1,8 @@
 #include "props/behaviours/spawner_pool.h"
 #include "engine/classes.h"
+#include "engine/layers.h"
 #include "engine/random.h"
+#include "framework/renderer_ext.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/model/particle_pool.h"
@@ -30,6 +32,26 @@ FblObject* SpawnerPool::PutOut(FblGameController& game, FblUnmoveColliderPart* p
 	return object;
 }
 
+static bool IsFree(const FblObject& thing, float aside) {
+	const BoxCollider2D* bottom = thing.Bottom() ? thing.Bottom()->Box2D() : nullptr;
+	if (!bottom) return true;
+	Vector2 foot = Collider2DExtensions::Pos(*bottom) + Vector2{aside, 0}, size = Collider2DExtensions::Size(*bottom);
+	auto below = BoxCast(foot, size, {0, -1}, 20, Constants::LayerSurfaceIndex);
+	if (!below.empty()) foot.y -= below.front().distance;
+	return BoxCast(foot, size, {0, -1}, 0, IgnoreRaycastLayer).empty();
+}
+
+// How far a thing goes that falls off: to either side, and farther and farther, until it lands where nothing stands
+// yet.
+static float WayOff(const FblObject& thing, float nearest) {
+	float width = std::copysign(thing.Parts().Size().x, nearest);
+	for (int i = 0; i < 16; i++) {
+		float aside = (nearest + width * float(i / 2)) * (i % 2 == 0 ? 1.0f : -1.0f);
+		if (IsFree(thing, aside)) return aside;
+	}
+	return nearest;
+}
+
 void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place, float further) {
 	std::vector<Ref<FblObject>> before;
 	float balance = 0, inTheWay = 99; // seen from the next thing: above 0 is on its right
@@ -47,12 +69,14 @@ void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place, float further) {
 	float side = goesLeft ? -1 : 1;
 	for (FblObject* held : before) {
 		if (!held || way(*held) * side < -middle) continue;
-		float aside = (held->Parts().Size().x + next.Parts().Size().x) / 2;
-		Vector2 pos = held->RootTransform().LocalPos() + Vector2{side * (aside + further), 0};
-		held->RootTransform().SetLocalPos(pos); // the smoke hides this step
+		float aside = side * ((held->Parts().Size().x + next.Parts().Size().x) / 2 + further);
+		float x = held->RootTransform().LocalPos().x;
 		BoxCollider2D* tray = place.GetCollider2D();
-		bool hasRoom = tray && std::abs(pos.x - tray->offset.x) + held->Parts().Size().x / 2 < tray->size.x / 2 + 0.1f;
+		bool hasRoom =
+			tray && std::abs(x + aside - tray->offset.x) + held->Parts().Size().x / 2 < tray->size.x / 2 + 0.1f;
 		if (hasRoom) next.GameController()->GetGravityController().SetSurfaceFromCollision(tray);
+		else aside = WayOff(*held, aside);
+		held->RootTransform().SetLocalPos({x + aside, held->RootTransform().LocalPos().y}); // the smoke hides this step
 		LetGo(*held, DragColliderExitType::ForceExit);
 	}
 }

@@ -1,12 +1,13 @@
 #include "engine/classes.h"
 #include "props/behaviours/display.h"
+#include "props/behaviours/spawner_pool.h"
 #include "roleplay/interaction/colliders.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {
 
-// Makes the thing whose picture a display shows, a few times.
+// Makes the thing whose picture a display shows, a few times each visit.
 class FblTapSpawnDisplay : public FblComponentActive, public IUserInputTap {
 	Ref<FblDisplay> m_display;
 	std::string m_prefabPath; // below "Prefabs/Objects/"; the picture's letter follows: A for 1
@@ -39,10 +40,9 @@ public:
 		if (!created) return;
 		float bottom = created->Bottom() ? created->Bottom()->NormalizedBottomPos().y : 0;
 		created->RootTransform().SetLocalPos({0, std::fabs(bottom)}); // it stands on the place
+		MakeRoomFor(*created, *m_spawnPlace);
 		m_spawnLimit--;
 	}
-
-	void Saved(Fields& f) override { f("m_limit", m_spawnLimit); }
 };
 
 COMPONENT(FblTapSpawnDisplay)

@@ -8,17 +8,20 @@ namespace Kestrane::Fablion {
 class FblSwing : public FblComponentActive,
 				 public IPlaceColliderTrigger,
 				 public IUserInputTap,
+				 public IUpdateableComponent,
 				 public IUnmoveColliderDisabler {
 	static constexpr const char *m_startTween = "tw_start_swing", *m_fullTween = "tw_full_swing",
 								*m_endTween = "tw_end_swing";
-	Ref<SceneObject> m_animatedPart; // whose angle is watched
+	Ref<SceneObject> m_animatedPart;                  // whose angle is watched
+	std::vector<Ref<SceneObject>> m_ropes;            // each hangs from its own point of the beam,
+	std::vector<Ref<SceneObject>> m_unrotatedObjects; // so what hangs from them stays level
 	bool m_hasCharacter = false;
 	RoutineHandle m_preparation;
 
 public:
 	void Authored(Fields& f) override {
 		FblComponentActive::Authored(f);
-		f("m_animatedPart", m_animatedPart);
+		f("m_animatedPart", m_animatedPart), f("m_ropes", m_ropes), f("m_unrotatedObjects", m_unrotatedObjects);
 	}
 	void AfterInitComponent() override {
 		if (!m_animatedPart) m_animatedPart = &Object();
@@ -29,6 +32,14 @@ public:
 		m_hasCharacter = true;
 		Owner()->Tweener().ShowEnd(m_startTween);
 		GoToFullSwing();
+	}
+
+	void UpdateComponent(float) override {}
+	void LateUpdateComponent(float) override {
+		for (SceneObject* rope : m_ropes)
+			if (rope) rope->SetLocalAngle(Angle());
+		for (SceneObject* part : m_unrotatedObjects)
+			if (part) part->SetAngle(0);
 	}
 
 	void OnSubmitItem(const ColliderTriggerData& data) override {

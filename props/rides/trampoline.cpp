@@ -31,6 +31,10 @@ void FblTrampoline::OnObjectLanded(IGravityable& landed) { StartJump(*landed.Own
 void FblTrampoline::OnOtherObjectDrag(FblObject& dragged) {
 	if (&dragged != m_stickedObj) return;
 	m_stickedObj = nullptr;
+	Owner()->Parenting().Loop([&](FblObject& left) {
+		if (&left != &dragged) m_stickedObj = &left;
+	});
+	if (m_stickedObj) return;
 	m_tweener = nullptr;
 	m_surfacePart->Object().SetLocalPosition(m_bottomPos);
 }
