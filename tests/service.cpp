@@ -226,6 +226,9 @@ TEST_CASE("the tyre pump works stroke by stroke, on flat tyres only") {
 	pump();
 	garage.world.Run(0.9f);
 	CHECK(width() > 0.1f);
+	garage.ComeBack(); // it goes on
+	garage.world.Run(4);
+	CHECK(width() < 0.001f);
 }
 
 } // namespace ServiceTest

@@ -8,17 +8,15 @@ using namespace Kestrane::Fablion;
 
 // Its button sends the brushes over what stands in it, until that's clean.
 class CarWash : public FblComponentActive, public IUserInputTap {
-	static constexpr float m_strokeTime = 0.6f;
+	static constexpr float m_halfWidth = 3, m_strokeTime = 0.6f;
 	static constexpr int m_strokes = 5;
 	Ref<FblTapArea> m_button;
-	std::string m_tweenWash = "tw_wash";
-	float m_halfWidth = 3;
 	bool m_isBusy = false;
 
 public:
 	void Authored(Fields& f) override {
 		FblComponentActive::Authored(f);
-		f("m_button", m_button), f("m_tweenWash", m_tweenWash), f("m_halfWidth", m_halfWidth);
+		f("m_button", m_button);
 	}
 	void OnTap(Collider2D& pressed) override {
 		if (!m_isBusy && IsOf(pressed, m_button)) Start(Wash());
@@ -29,7 +27,7 @@ private:
 		m_isBusy = true;
 		PlaySound("button");
 		PlaySound("washing_machine", true);
-		Owner()->Tweener().PlayTween(m_tweenWash);
+		Owner()->Tweener().PlayTween("tw_wash");
 		for (int i = 0; i < m_strokes; i++) {
 			co_await Seconds(m_strokeTime);
 			Scrub();
