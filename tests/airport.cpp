@@ -172,21 +172,23 @@ TEST_CASE("the simple screen's lamp answers only pictures that are marked") {
 		"children": [
 			{ "name": "Screen", "SortingGroup": { "order": 5 }, "children": [
 				{ "name": "Things" }, { "name": "Window", "SpriteMask": { "sprite": "Sprites/Airport/xray-mask" } } ] },
+			{ "name": "Plate", "children": [{ "name": "Old", "at": [-1, 0.4], "Movable": { "size": [0.9, 0.8] } }] },
 			{ "name": "Lamp", "at": [0, 3], "SpriteRenderer": { "sprite": "Sprites/Airport/alarm-light-lit" } } ] })";
 	Room room(screen + "," + Case("Case", -8) + "," + Airport("CactusPot", "[-6, -4.4]"));
 	auto pictures = [&](const char* group) {
 		return room.world.Find(std::string("OldScanner/Screen/") + group)->ChildCount();
 	};
 	float& lamp = room.world.Find("OldScanner/Lamp")->Get<SpriteRenderer>()->color.a;
-	room.Drop("Case", {-1, -1});
-	CHECK(pictures("Things") == 1);
+	CHECK(pictures("Things") == 1); // what lay there already
+	room.Drop("Case", {-2, -1});
+	CHECK(pictures("Things") == 2);
 	CHECK(lamp == 0);
 	room.Drop("CactusPot", {1, -1});
 	room.world.Run(1);
 	CHECK(pictures("Window") == 1);
 	CHECK(lamp >= 0.6f);
 	CHECK(room.Sfx().IsSoundPlaying("alarm"));
-	room.Drop("CactusPot", {8, -4.4f}), room.Drop("Case", {-8, -4.4f});
+	room.Drop("CactusPot", {8, -4.4f}), room.Drop("Case", {-8, -4.4f}), room.Drop("Old", {5, -4.4f});
 	room.world.Run(1);
 	CHECK(pictures("Window") + pictures("Things") == 0);
 	CHECK(lamp == 0);

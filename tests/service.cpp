@@ -79,6 +79,8 @@ TEST_CASE("flat tyres stay flat with new wheels and on the next visit, until the
 	CHECK(isFlat());
 
 	garage.child.Drag("hm2FrogPump", "ServiceCar/WheelPlaceColliderFront", PlayScript::End::OwnMiddle);
+	garage.ComeBack(); // it's still pumping, and goes on
+	CHECK(isFlat());
 	garage.world.Run(3);
 	CHECK(!isFlat());
 	CHECK(garage["hm2FrogPump"].GetFblComponent<FblDraggable>()->IsActive());
@@ -133,6 +135,22 @@ TEST_CASE("the brush scrubs mud off cars, too, and what the sponge took off stay
 	CHECK(mud() == doctest::Approx(0.25f));
 	garage.Rub("Jeep/CarMud1", 3);
 	CHECK(garage["CarMud1"].Trashed);
+}
+
+TEST_CASE("the car wash takes the mud off the car that stands in it, and off nothing else") {
+	Garage garage;
+	auto wash = [&] {
+		garage.child.Tap("CarWash/Parts/WashButton");
+		garage.world.Run(4);
+	};
+	garage.child.Tap("Jeep/JeepButton");
+	wash();
+	garage.world.Run(6); // it's home again
+	CHECK_FALSE(garage["CarMud1"].Trashed);
+	wash();
+	CHECK(garage["CarMud1"].Trashed);
+	CHECK(garage["CarMud2"].Trashed);
+	CHECK_FALSE(garage["PaintSpill"].Trashed);
 }
 
 TEST_CASE("the street is clean when all of its mud is swept up") {
@@ -208,6 +226,9 @@ TEST_CASE("the tyre pump works stroke by stroke, on flat tyres only") {
 	pump();
 	garage.world.Run(0.9f);
 	CHECK(width() > 0.1f);
+	garage.ComeBack(); // it goes on
+	garage.world.Run(4);
+	CHECK(width() < 0.001f);
 }
 
 } // namespace ServiceTest

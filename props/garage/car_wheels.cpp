@@ -47,6 +47,7 @@ public:
 		Owner()->Tweener().PlayTween(m_tweenPopTires);
 		ApplyPop();
 	}
+	bool IsPop() const { return m_isPop; }
 	void PumpWheels() {
 		if (!m_isPop) return;
 		m_isPop = false;
@@ -100,14 +101,22 @@ public:
 		f("m_tweenPump", m_tweenPump), f("m_tweenReset", m_tweenReset), f("m_pumpSfx", m_pumpSfx);
 	}
 	void InitComponent() override { Owner()->Tweener().PlayTween(m_tweenReset); }
-	void OnStartGame() override { HoldStill(*Owner(), *this, false); }
+	void OnStartGame() override {
+		HoldStill(*Owner(), *this, false);
+		auto* place = Object().Parent() ? Object().Parent()->Get<FblPlaceColliderPart>() : nullptr;
+		CarWheel* car = place ? CarAt(*place) : nullptr;
+		if (car && car->IsPop()) Pump(*car); // the visit ended as it pumped
+	}
 
 	void OnSticked(FblPlaceColliderPart& place) override {
-		CarWheel* car = CarAt(place);
-		if (!car) return;
+		if (CarWheel* car = CarAt(place)) Pump(*car);
+	}
+
+private:
+	void Pump(CarWheel& car) {
 		HoldStill(*Owner(), *this, true);
 		PlaySounds(m_pumpSfx, true);
-		Owner()->Tweener().PlayOrGoOn(m_tweenPump, [this, car = Ref(car)] {
+		Owner()->Tweener().PlayOrGoOn(m_tweenPump, [this, car = Ref(&car)] {
 			if (car) car->PumpWheels();
 			HoldStill(*Owner(), *this, false);
 		});

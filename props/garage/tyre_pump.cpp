@@ -58,6 +58,8 @@ public:
 	void OnStartGame() override {
 		Owner()->Tweener().PlayTween(m_reset);
 		SetDraggable(true);
+		auto* place = Object().Parent() ? Object().Parent()->Get<FblPlaceColliderPart>() : nullptr;
+		if (place) OnSticked(*place); // the visit ended as it pumped
 	}
 
 	bool IsValidToCollide(FblPlaceColliderPart& place) override {

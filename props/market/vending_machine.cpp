@@ -80,9 +80,9 @@ private:
 	}
 	Routine GiveDrink(DrinkData& row) {
 		co_await Seconds(0.1f);
-		FblObject* drink = row.m_objs.PutOut(*GameController(), m_vendingMachineSurface, false);
+		FblObject* drink = m_vendingMachineSurface ? row.m_objs.Take() : nullptr;
 		row.ShowStock();
-		if (drink) PuffAt(*drink);
+		if (drink) Serve(*drink, *m_vendingMachineSurface);
 	}
 };
 

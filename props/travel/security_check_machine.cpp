@@ -21,9 +21,7 @@ public:
 		if (m_light) m_light->color.a = 0;
 	}
 	void AfterInitComponent() override {
-		SceneObject* parts = Owner()->Parts().Trans();
-		if (!parts) return;
-		for (auto* held : parts->GetAllBelow<FblObject>(Search::ActiveOnly))
+		for (auto* held : Owner()->Object().GetAllBelow<FblObject>(Search::ActiveOnly))
 			if (held->Object().Get<FblMoveCollider>() && held->Object().Parent()->GetAbove<FblObject>() == Owner())
 				CloneObject(*held);
 	}

@@ -21,6 +21,7 @@ void FblContactShade::UpdateComponent(float) {
 // Asked every step of every thing: looks at the ground only when it is another one.
 bool FblContactShade::IsStanding() {
 	if (m_gravityable && (m_gravityable->IsMoving() || m_gravityable->IsJumpReleasing)) return false;
+	if (m_isFixture && std::fabs(Owner()->Object().LocalAngle()) > 1) return false; // a plane in the air
 	SceneObject* parent = Owner()->Object().Parent();
 	if (parent == m_parent) return m_isSolid;
 	m_parent = parent;
