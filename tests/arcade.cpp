@@ -15,6 +15,30 @@ const std::string withGame =
 std::string PlaceOf(Room& room, const std::string& thing) { return room[thing].Object().Parent()->name; }
 Vector2 At(Room& room, const std::string& path) { return room.world.Find(path)->LocalPosition().XY(); }
 
+TEST_CASE("the game machine shows the game in its slot, tomorrow, too, and takes one at a time") {
+	Room room("");
+	room.Enter("toycandy");
+	auto shown = [&] {
+		List games;
+		for (SceneObject* game : room.world.Find("GameMachine/Parts/On/Games")->Children())
+			if (game->IsActive()) games.push_back(game->name);
+		return games;
+	};
+	CHECK(shown() == List{"Rocket"});
+	room.child.Drag("toyCartridgeGhost", "GameMachine/GameSlot");
+	room.world.Run(1);
+	CHECK(room.On("GameMachine/GameSlot") == List{"toyCartridgeRocket"});
+	room.child.Drag("toyCartridgeRocket", "640,650");
+	room.world.Run(1);
+	CHECK(shown().empty());
+	room.child.Drag("toyCartridgeGhost", "GameMachine/GameSlot");
+	room.world.Run(1);
+	CHECK(shown() == List{"Ghost"});
+	room.Leave();
+	room.Enter("toycandy");
+	CHECK(shown() == List{"Ghost"});
+}
+
 TEST_CASE("the crane runs while a game is in its slot, and brings what its claw finds") {
 	Room room(Arcade("ClawCrane", "[0, 1.35]", withGame));
 	room.child.Hold("ClawCrane/ButtonLeft", 0.75f);

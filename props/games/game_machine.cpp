@@ -12,11 +12,15 @@ void FblGameMachine::Authored(Fields& f) {
 }
 
 void FblGameMachine::OnStartGame() {
-	m_isOn = std::ranges::any_of(Owner()->Parenting().Childs(), [](FblObject* held) {
+	auto isInSlot = [](FblObject* held) {
 		SceneObject* place = held ? held->RootTransform().GetParent() : nullptr;
 		return place && place->name == "GameSlot";
-	});
+	};
+	const auto& held = Owner()->Parenting().Childs();
+	auto token = std::ranges::find_if(held, isInSlot);
+	m_isOn = token != held.end();
 	UpdateIndicator();
+	if (m_isOn) ShowGame(**token);
 }
 
 void FblGameMachine::UpdateIndicator() {
@@ -28,7 +32,20 @@ void FblGameMachine::TurnMachine(bool value) {
 	UpdateIndicator();
 }
 
+// A token that says "ev_game_ghost" as it goes in lets its machine hear "run_ev_game_ghost".
+void FblGameMachine::ShowGame(FblObject& token) {
+	auto* mover = token.GetFblComponent<FblMoveCollider>();
+	if (!mover) return;
+	for (CollisionData& rule : mover->m_collisionTriggers) {
+		if (rule.m_otherColliderId != "GameSlot") continue;
+		BaseSenderEv run("run_" + rule.m_senderEv.m_eventId);
+		Owner()->OnReceiveEvent(run, EventScope::Internal);
+	}
+}
+
 void FblGameMachine::OnSubmitItem(const ColliderTriggerData& data) {
+	if (auto* slot = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2)) // it's taken now
+		GameController()->GetCollisionController().AddLastStickedData(*slot, *data.collidedPart1);
 	GameController()->GetLayerController().ChangeParent(
 		data.mover, *Owner(), data.collidedPart2->Object(), 0, "", false);
 	m_stickIn = Start(StickProgress(&data.mover));
@@ -50,6 +67,7 @@ Routine FblGameMachine::StickProgress(Ref<FblObject> item) {
 	co_await Seconds(0.1f);
 	if (m_isOn || !item) co_return;
 	PlaySounds({{"machine_on", true, 0, ""}});
+	ShowGame(*item);
 	TurnMachine(true);
 }
 

@@ -20,6 +20,7 @@ protected:
 	bool m_isOn = false;
 
 private:
+	void ShowGame(FblObject& token);
 	Routine StickProgress(Ref<FblObject> item);
 	RoutineHandle m_stickIn;
 };
