@@ -152,6 +152,18 @@ TEST_CASE("the Ferris wheel's cabins stay upright") {
 	}
 }
 
+TEST_CASE("no foot shows below a closed cabin") {
+	Room room(people + Fair("FerrisWheel", "[0, 0]"));
+	SceneObject& leg = *room["Ann"].Object().Find("Parts/LegLeft");
+	room.child.Drag("Ann", "FerrisWheel/Parts/Wheel/Cabins/Sky/Cabin");
+	room.world.Run(1);
+	REQUIRE(PlaceOf(room, "Ann").starts_with("ChairPlaceColliderPartForAll"));
+	CHECK(!leg.IsActive());
+	room.Drop("Ann", {-8, -3});
+	room.world.Run(0.1f);
+	CHECK(leg.IsActive());
+}
+
 TEST_CASE("a balloon flies away for good") {
 	Room room(Fair("BalloonGhost", "[0, 0]"));
 	room.child.Tap("BalloonGhost");
