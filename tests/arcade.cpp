@@ -110,22 +110,27 @@ TEST_CASE("the gallery's targets fall when they are shot, and others come") {
 }
 
 TEST_CASE("the button below a note catches it") {
-	Room room(Arcade("NoteCabinet", "[0, 1.35]"));
-	int caught = 0;
-	for (int half = 0; half < 40; half++) {
-		for (const char* lane : {"Heart", "Star", "Clover", "Drop"}) {
-			std::string path = "NoteCabinet/Parts/Note" + std::string(lane);
-			SceneObject* note = room.world.Find(path + "_clone");
-			if (!note || note->LocalPosition().y < At(room, path).y - 2) continue; // it would be gone before the tap
-			room.Sounds();
-			room.child.Tap("NoteCabinet/Button" + std::string(lane));
-			room.world.Run(0.05f);
-			CHECK(room.Sounds().find("arcade_correct") != std::string::npos);
-			caught++;
+	const std::pair<std::string, List> cabinets[] = {
+		{"Arcade/NoteCabinet", {"Heart", "Star", "Clover", "Drop"}}, {"Fair/FairOrgan", {"Heart", "Drop", "Clover"}}};
+	for (auto& [cabinet, lanes] : cabinets) {
+		CAPTURE(cabinet);
+		Room room(R"({ "name": "Cabinet", "like": "Prefabs/Objects/)" + cabinet + R"(", "at": [0, 1.35] })");
+		int caught = 0;
+		for (int half = 0; half < 40; half++) {
+			for (auto& lane : lanes) {
+				std::string path = "Cabinet/Parts/Note" + lane;
+				SceneObject* note = room.world.Find(path + "_clone");
+				if (!note || note->LocalPosition().y < At(room, path).y - 1) continue; // it might be gone before the tap
+				room.Sounds();
+				room.child.Tap("Cabinet/Button" + lane);
+				room.world.Run(0.05f);
+				CHECK(room.Sounds().find("arcade_correct") != std::string::npos);
+				caught++;
+			}
+			room.world.Run(0.5f);
 		}
-		room.world.Run(0.5f);
+		CHECK(caught > 3);
 	}
-	CHECK(caught > 3);
 }
 
 TEST_CASE("the frog catches what flies above it, and it comes back") {
