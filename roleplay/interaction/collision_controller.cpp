@@ -375,11 +375,11 @@ bool FblCollisionController::IsCollisionSubmitted(Vector2 outOfBGOffset, FblObje
 	return rule && !falls;
 }
 
-void FblCollisionController::MakeRoom(FblPlaceColliderPart& place) {
+void FblCollisionController::MakeRoom(FblPlaceColliderPart& place, const FblObject& next) {
 	if (!place.IsFblObjectChildFull()) return;
 	auto first = std::ranges::find(
 		m_lastStickedData, &place, [](auto& data) { return data.m_dragColWithOther.m_colliderPart2.Get(); });
-	if (first != m_lastStickedData.end() && first->m_obj) LetGo(*first->m_obj, DragColliderExitType::ForceExit);
+	if (first != m_lastStickedData.end() && first->m_obj) GiveWay(*first->m_obj, next);
 }
 
 void FblCollisionController::Submit(
@@ -388,7 +388,7 @@ void FblCollisionController::Submit(
 	Ref<FblPlaceColliderPart> place = contact.m_colliderPart2;
 	if (collideData.m_otherColliderData && collideData.m_otherColliderData->m_isOuterSpace)
 		m_gameController->GetOuterSpaceController().AddToSpace(*OwnerOf(part), *place);
-	MakeRoom(*place);
+	MakeRoom(*place, *OwnerOf(part));
 	m_commonObjCollisionController->OnColSubmit(*part, *place);
 	if (part && part->GetFblMoveCollider()) part->GetFblMoveCollider()->SendEvent(rule, collideData, "submit");
 }

@@ -120,7 +120,7 @@ private:
 	bool IsTaker(const DragCollisionWithOtherData& contact, FblObject& released, Vector2 finger, Vector2 outOfBGOffset);
 	std::optional<DragCollisionWithOtherData> BestPlace(
 		std::vector<DragCollisionWithOtherData> contacts, FblObject& released, Vector2 finger, Vector2 outOfBGOffset);
-	void MakeRoom(FblPlaceColliderPart& place);
+	void MakeRoom(FblPlaceColliderPart& place, const FblObject& next);
 	void Submit(const DragCollisionWithOtherData& contact, CollisionData& rule, const OnCollideData& collideData);
 	std::optional<DragCollisionWithOtherData> RemoveCollidedWith(FblMoveColliderPart& part1, Collider2D& collider2);
 

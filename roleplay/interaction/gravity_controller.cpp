@@ -119,7 +119,7 @@ void FblGravityController::MakeRoom(FblSurfacePart& part, const FblObject& next)
 	if (!data->m_makesRoom || part.FblObjectCount <= data->m_maxFblObjectChild) return;
 	auto first = std::ranges::find_if(
 		m_lastSurfacedData, [&](auto& entry) { return entry.key != &next && entry.value == &part; });
-	if (first != m_lastSurfacedData.end() && first->key) LetGo(*first->key, DragColliderExitType::ForceExit);
+	if (first != m_lastSurfacedData.end() && first->key) GiveWay(*first->key, next);
 }
 
 std::vector<BoxCollider2D*> FblGravityController::GetGravitySurfaceCandidates(FblObject& obj, Vector2 outOfBgOffset) {

@@ -323,6 +323,15 @@ void LetGo(FblObject& object, DragColliderExitType exitType) {
 	if (auto* gravityable = object.GetFblComponent<FblGravityable>()) gravityable->Jump();
 }
 
+void GiveWay(FblObject& object, const FblObject& next) {
+	FblObjectTransform& root = object.RootTransform();
+	float way = (object.Parts().Size().x + next.Parts().Size().x) / 2;
+	root.SetX(root.X() + way);
+	if (object.GameController()->GetMainCameraController().GetOutOfBGOffset(object.Parts().Data()).x > 0)
+		root.SetX(root.X() - 2 * way);
+	LetGo(object, DragColliderExitType::ForceExit);
+}
+
 void LetFall(FblObject& object) {
 	FblGameController* game = object.GameController();
 	if (!game) return;

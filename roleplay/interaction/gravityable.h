@@ -155,6 +155,8 @@ private:
 
 // Takes an object from where it rests and lets the drop decision place it anew.
 void LetGo(FblObject& object, DragColliderExitType exitType);
+// The same for what the next thing pushes off its place: it comes down beside that.
+void GiveWay(FblObject& object, const FblObject& next);
 // Takes it from where it rests, too, but it drops onto what is below it: no hop, and no place catches it.
 void LetFall(FblObject& object);
 // The same, onto that surface: the floor around a pond or a sand pit would catch it first.
