@@ -58,8 +58,9 @@ static bool IsToolFor(const FblObject& thing, const FblObject& other) {
 // Behind something larger it could neither be seen nor touched: it comes to stand before that. So does a tool before
 // what it's held over.
 static float InSight(const FblObject& thing, Vector2 landedPos, const FblSurfacePart& part) {
-	constexpr float rim = 0.25f, before = 0.05f; // so much of it is enough for a finger
+	constexpr float rim = 0.25f, before = 0.05f;
 	Vector2 size = thing.Parts().Size();
+	float looksOut = std::max(rim, size.y / 3); // so much of it is enough for a finger, and to know it again
 	float y = landedPos.y;
 	for (auto& child : part.Object().Children()) { // from the farthest to the nearest
 		auto* other = child->Get<FblObject>();
@@ -68,7 +69,7 @@ static float InSight(const FblObject& thing, Vector2 landedPos, const FblSurface
 		if (bottom >= y) continue;
 		Bounds cover = other->Parts().TapArea()->WorldBounds();
 		bool isHidden = landedPos.x - size.x / 2 + rim > cover.Min().x &&
-			landedPos.x + size.x / 2 - rim < cover.Max().x && y + size.y - rim < TopAt(landedPos.x, *other);
+			landedPos.x + size.x / 2 - rim < cover.Max().x && y + size.y - looksOut < TopAt(landedPos.x, *other);
 		if (isHidden || IsToolFor(thing, *other)) y = bottom - before;
 	}
 	float front = Collider2DExtensions::WorldBottomBorder(*part.GetCollider2D()) - 2 * before; // of what stands there
