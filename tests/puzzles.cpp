@@ -155,10 +155,19 @@ TEST_CASE("the door behind the picture opens when each piece lies in its own pla
 	put(8, 9), put(9, 8);
 	CHECK_FALSE(IsOpen(room, "JigsawDoor/Entrance")); // all full, but two are exchanged
 	room.Drop("Jigsaw8", {-6, -3.8f});
-	put(9, 9), put(8, 8);
+	put(9, 9);
+	room.child.Drag("Jigsaw8", "JigsawDoor/Board/PuzzlePlaceJigsaw8");
+	room.world.Run(0.2f);
+	room.Drop("Jigsaw8", {-6, -3.8f});
+	room.world.Run(1.5f);
+	CHECK_FALSE(IsOpen(room, "JigsawDoor/Entrance")); // whole for a moment
+	put(8, 8);
 	CHECK(IsOpen(room, "JigsawDoor/Entrance"));
-	for (bool isShut : {true, false}) { // from now on by taps; shut, the picture can be taken apart again
-		room.child.Tap(isShut ? "JigsawDoor/Entrance/JigsawLeaf/Open" : "JigsawDoor/Entrance/JigsawLeaf/Shut");
+	// From now on by taps, on the picture too; shut, it can be taken apart again.
+	const std::string open = "JigsawDoor/Entrance/JigsawLeaf/Open", shut = "JigsawDoor/Entrance/JigsawLeaf/Shut";
+	for (const std::string& tapped : {open, shut, open, std::string("Jigsaw5")}) {
+		bool isShut = tapped == open;
+		room.child.Tap(tapped);
 		room.world.Run(1);
 		CHECK(IsOpen(room, "JigsawDoor/Entrance") != isShut);
 		CHECK(room.world.Find("JigsawDoor/Board")->IsActive() == isShut);

@@ -6,7 +6,7 @@
 
 namespace Kestrane::Fablion {
 
-class FblJigsawPiece : public FblComponentActive {
+class FblJigsawPiece : public FblComponentActive, public IUserInputTap {
 public:
 	void Authored(Fields& f) override {
 		FblComponentActive::Authored(f);
@@ -15,6 +15,7 @@ public:
 	void InitComponent() override {
 		FitInto(*Owner(), Constants::ColliderPuzzlePlaceJigsaw, "ev_jigsaw", "ev_jigsaw_sticked");
 	}
+	void OnTap(Collider2D&) override; // the whole picture opens its door
 	int m_jigsawID = 0;
 };
 
@@ -46,6 +47,7 @@ public:
 		f("m_delay", m_delay);
 	}
 	void OnPuzzleSolved(std::function<void()> onOpen) { Start(DelayOpen(std::move(onOpen))); }
+	void OnPieceMoved() { StopRoutines(); } // who takes a piece out again keeps the door shut
 	void UnlockTapOpen(bool isUnlocked) {
 		if (m_tapOpenDoor) m_tapOpenDoor->Object().SetActive(isUnlocked);
 		if (m_tapBlocker) m_tapBlocker->Object().SetActive(!isUnlocked);
@@ -91,10 +93,13 @@ public:
 	}
 	void OnRemoveItem(const ColliderTriggerData& data) override { SetPiece(data, nullptr); }
 	void OnTap(Collider2D& pressed) override {
-		bool isClosing = IsOf(pressed, m_onCloseDoor);
-		if (!m_isCorrect || !m_jigsawDoor || (!isClosing && !IsOf(pressed, m_onOpenDoor))) return;
-		ShowBoard(isClosing);
-		m_jigsawDoor->ToggleOpen(!isClosing);
+		if (IsOf(pressed, m_onOpenDoor)) ToggleOpen(true);
+		if (IsOf(pressed, m_onCloseDoor)) ToggleOpen(false);
+	}
+	void ToggleOpen(bool isOpen) {
+		if (!m_isCorrect || !m_jigsawDoor) return;
+		ShowBoard(!isOpen);
+		m_jigsawDoor->ToggleOpen(isOpen);
 	}
 
 private:
@@ -104,10 +109,16 @@ private:
 		place->SetPiece(piece);
 		m_isCorrect =
 			std::ranges::all_of(m_jigsawPlaces, [](FblJigsawPlace* listed) { return listed && listed->CheckTrue(); });
-		if (m_isCorrect && m_jigsawDoor) m_jigsawDoor->OnPuzzleSolved([this] { ShowBoard(false); });
+		if (!m_jigsawDoor) return;
+		m_jigsawDoor->OnPieceMoved();
+		if (m_isCorrect) m_jigsawDoor->OnPuzzleSolved([this] { ShowBoard(false); });
 	}
 	void ShowBoard(bool isShown) { Object().SetActive(isShown); }
 };
+
+void FblJigsawPiece::OnTap(Collider2D&) {
+	if (auto* board = Object().GetAbove<FblJigsawCombination>()) board->ToggleOpen(true);
+}
 
 COMPONENT(FblJigsawPiece)
 COMPONENT(FblJigsawPlace)

@@ -40,15 +40,18 @@ void BodyPose::GiveBack() {
 FblCharacterGameController::FblCharacterGameController(FblCharacter& character)
 	: m_character(character),
 	  m_sit(character, {{"LegLeft", -50}, {"LegLeft/FootLeft", 60}, {"LegRight", 50}, {"LegRight/FootRight", -60}}),
-	  // Under a blanket nothing sticks out, not even a teddy: the hands lie on the belly.
+	  // Under a blanket nothing sticks out, not even a teddy: the hands lie on the belly, and what they hold
+	  // lies along.
 	  m_sleepLeft(character,
 		  {{"Body", 0}, {"ArmRightGroup", -25}, {"ArmLeftGroup", 25}, {"ArmRightGroup/HandRight", -40},
-			  {"ArmLeftGroup/HandLeft", 40}, {"LegRight", 2}, {"LegLeft", 8}, {"LegRight/FootRight", 0},
-			  {"LegLeft/FootLeft", 0}}),
+			  {"ArmLeftGroup/HandLeft", 40}, {"ArmRightGroup/HandRight/HandRightCollider", 65},
+			  {"ArmLeftGroup/HandLeft/HandLeftCollider", -65}, {"LegRight", 2}, {"LegLeft", 8},
+			  {"LegRight/FootRight", 0}, {"LegLeft/FootLeft", 0}}),
 	  m_sleepRight(character,
 		  {{"Body", 0}, {"ArmRightGroup", -25}, {"ArmLeftGroup", 25}, {"ArmRightGroup/HandRight", -40},
-			  {"ArmLeftGroup/HandLeft", 40}, {"LegRight", -8}, {"LegLeft", -2}, {"LegRight/FootRight", 0},
-			  {"LegLeft/FootLeft", 0}}),
+			  {"ArmLeftGroup/HandLeft", 40}, {"ArmRightGroup/HandRight/HandRightCollider", 65},
+			  {"ArmLeftGroup/HandLeft/HandLeftCollider", -65}, {"LegRight", -8}, {"LegLeft", -2},
+			  {"LegRight/FootRight", 0}, {"LegLeft/FootLeft", 0}}),
 	  m_sleepUpright(
 		  character, {{"Body", 0}, {"ArmRightGroup", 0}, {"ArmLeftGroup", 0}, {"LegRight", 0}, {"LegLeft", 0}}),
 	  m_yogaStand(character,
