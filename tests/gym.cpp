@@ -97,7 +97,7 @@ TEST_CASE("the tube sends one person at a time to the panel, as long as it has c
 	gym.world.Run(2);
 	CHECK(gym.Person("Tim").IsInsidePanel());
 	CHECK(gym["OneEye"].Object().IsActive());
-	CHECK(gym.PlaceOf("OneEye") == "CreaturePlace");
+	CHECK(gym.PlaceOf("OneEye") == "OnePlace");
 }
 
 TEST_CASE("clothes fit those they are made for, and a skirt comes instead of trousers") {
