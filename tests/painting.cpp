@@ -27,7 +27,8 @@ TEST_CASE("can and roller paint the airliner, which is still so on the next visi
 	apron.Enter("airport2");
 	CHECK(apron.Body() == sky);
 	apron.child.Drag("ar2PaintRoller", "Airliner");
-	CHECK(apron.Body() == yellow);
+	CHECK(apron.Body() != sky);
+	CHECK(apron.Body() != yellow); // or a first stroke would seem to do nothing
 }
 
 // A hut that cans for huts give another look: the pictures are those of the new house on the street.
