@@ -49,7 +49,7 @@ static std::vector<TexturePtr> TakePictures() {
 		persisters->GetPersister<Fablion::FblPersister>()->GameSceneName = place.m_name;
 		take("Gameplay");
 	}
-	take("CharacterBuilder");
+	take("CharacterCustomization");
 	return pictures;
 }
 
