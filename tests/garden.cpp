@@ -120,6 +120,20 @@ TEST_CASE("a bucket keeps its water for a seed, and gives it all at once") {
 	}
 }
 
+TEST_CASE("a can or a full bucket that is only dropped on a seed waters it") {
+	Plot plot("Bed",
+		R"(, { "name": "WaterBucket", "like": "Prefabs/Objects/Farm/WellBucket", "at": [9, -3], "FblWateringBucket": { "m_fillWithWater": true } })");
+	for (std::string tool : {"WateringCan", "WaterBucket"}) {
+		CAPTURE(tool);
+		plot.soil.SetPlantSeed("Cabbage");
+		plot.child.Drag(tool, "Bed");
+		plot.world.Run(1);
+		REQUIRE(plot.soil.Plant());
+		plot.ThrowAwayAll();
+		plot.world.Run(2);
+	}
+}
+
 TEST_CASE("butterflies stay in their place, and fly on in the next one") {
 	Room room(R"({ "name": "Air", "Fixture": { "visible": false }, "Places": { "parts": [
 		{ "name": "ButterflyPlace1", "at": [-6, 1], "size": [6, 4] }, { "name": "ButterflyPlace2", "at": [6, 1], "size": [6, 4] } ] },

@@ -18,6 +18,11 @@ protected:
 		m_pourCoroutine = Start(Pour(&target));
 	}
 
+	virtual void PourAtOnce(FblSoil& target) {
+		PlaySound("water_splash");
+		target.Poured();
+	}
+
 	void FixAngle() override { Lean(m_dragAngle, m_pourAngle); }
 
 private:
@@ -45,6 +50,7 @@ public:
 		if (!std::erase_if(m_interactedSoil, [&](auto& touched) { return !touched || touched == soil; })) return;
 		if (m_interactedSoil.empty()) StopPouring();
 		else Pouring(*m_interactedSoil.front());
+		if (soil && !Owner()->IsInAction && soil->IsThirsty()) PourAtOnce(*soil); // it was let go there
 	}
 
 	void StopPouring() {
@@ -64,6 +70,9 @@ protected:
 	void Pouring(FblSoil& target) override {
 		if (!m_fillWithWater || !target.IsThirsty()) return;
 		Restart(m_pourCoroutine, Empty(&target));
+	}
+	void PourAtOnce(FblSoil& target) override {
+		if (m_fillWithWater) Spill(target);
 	}
 
 public:
@@ -86,9 +95,15 @@ public:
 private:
 	Routine Empty(Ref<FblSoil> soil) {
 		co_await Tilt(m_pourCtr, 1);
+		if (soil) Spill(*soil);
+	}
+	void Spill(FblSoil& soil) {
 		if (m_pouringEffect) m_pouringEffect->Play();
 		PlaySound("water_splash");
 		SetFillWithWater(false);
+		Start(Fall(&soil)); // wherever the bucket is by then
+	}
+	Routine Fall(Ref<FblSoil> soil) {
 		co_await Seconds(0.2f);
 		if (soil) soil->Poured();
 	}
