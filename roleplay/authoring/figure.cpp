@@ -272,8 +272,11 @@ private:
 		AddSkin(arm, picture);
 		AddMonsterPart(arm, picture);
 		SceneObject& hand = AddJoint(arm, handName);
-		AddPlace(hand, side == "left" ? Constants::ColliderLeftHandName : Constants::ColliderRightHandName,
-			side == "left" ? "handleft" : "handright", "", {1, IsAdult() ? 2.6f : 1.9f}, IsAdult() ? 0.85f : 0.5f);
+		bool isLeft = side == "left";
+		SceneObject& palm = AddPlace(hand, isLeft ? Constants::ColliderLeftHandName : Constants::ColliderRightHandName,
+			isLeft ? "handleft" : "handright", "", {1, IsAdult() ? 2.6f : 1.9f}, IsAdult() ? 0.85f : 0.4f);
+		// A child's hands are near each other: farther out, each is the one that a finger beside it means.
+		if (!IsAdult()) palm.Get<BoxCollider2D>()->offset.x = isLeft ? -0.15f : 0.15f;
 		AddSkin(hand, "hand-" + side);
 		for (const char* slot : {"shirt", "cloth", "skirt", "coat"}) AddUnit(arm, slot, picture);
 		AddCostume(arm, picture);
@@ -366,7 +369,7 @@ private:
 		for (auto& [joint, side] : {std::pair{"BrowLeft", "left"}, std::pair{"BrowRight", "right"}})
 			AddUnit(AddChild(AddJoint(head, joint), "Lift"), "brows", side);
 
-		SceneObject& mouth = AddPlace(head, Constants::ColliderPlaceMouthName, "", "", {0.9f, 0.5f}); // for make-up
+		SceneObject& mouth = AddPlace(head, Constants::ColliderPlaceMouthName, "", "", {1.4f, 0.5f}); // for make-up
 		for (const char* look : {"default", "angry", "confused", "happy", "sad", "scared", "surprised", "open",
 				 "chew-1", "chew-2", "asleep"}) {
 			SceneObject& shown = AddChild(mouth, look);
