@@ -289,7 +289,7 @@ TEST_CASE("machines remember what they have, what they gave and what they still 
 	CHECK(room.On("Vendor/Tray").size() == 3); // it makes two with each visit
 	room.child.Tap("Give");
 	CHECK(room.On("Swallower/Tray") == List{"nt4SwallowerBall1"});
-	room.world.Run(0.5f);
+	room.world.Run(1.5f);
 	room.Sounds();
 	room.child.Tap("Bell2");
 	room.world.Run(0.1f);
