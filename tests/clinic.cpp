@@ -108,13 +108,16 @@ TEST_CASE(
 		CHECK(lever(room) == doctest::Approx(0.7f));
 		CHECK(room.Sounds() == "");
 	}
-	Room room(Clinic("CloudChair", "[0, 0]") + "," + Person("Ann"));
+	Room room(Clinic("CloudChair", "[0, 0]") + "," + Person("Ann") + "," + Thing("ToyA", "[7, -3.7]"));
 	float rest = room.world.Find("CloudChair/Parts/Air/Mask")->LocalPosition().y;
 	room.child.Drag("Ann", "CloudChair/ChairPlaceColliderPart", PlayScript::End::OwnMiddle);
 	room.world.Run(1);
 	REQUIRE(room.On("ChairPlaceColliderPart") == List{"Ann"});
 	CHECK(maskMisses(room) < 0.01f);
 	CHECK(lever(room) == doctest::Approx(0.7f));
+	room.child.Drag("ToyA", "100,260"); // past her
+	room.world.Run(1);
+	CHECK(maskMisses(room) < 0.01f);
 	room.Take("Ann");
 	room.world.Run(0.25f);
 	CHECK((lever(room) > 0.1f && lever(room) < 0.6f));

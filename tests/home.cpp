@@ -505,6 +505,8 @@ TEST_CASE("the frog blows bubbles of its bottle's colour, and none without one")
 	};
 	room.child.Tap("BubbleFrog");
 	CHECK(isBlowing());
+	room.child.Drag("BubbleBottleSky", "100,560"); // past it
+	CHECK(isBlowing());
 	room.child.Drag("BubbleBottleRose", "200,600");
 	CHECK_FALSE(isBlowing());
 	room.child.Tap("BubbleFrog");

@@ -90,6 +90,7 @@ TEST_CASE("the microscope shows the slide on its stage, and nothing else fits th
 	school.child.Run("drag schGoggles into Microscope/MicroscopeStagePlace\n wait 1");
 	CHECK(school.On("MicroscopeStagePlace").empty());
 	school.child.Run("drag schSlideSnow into Microscope/MicroscopeStagePlace\n wait 1");
+	school.child.Run("drag schSlidePond to PlanetMobile/HookPlace1"); // past the stage
 	CHECK(shown() == "view-snow");
 	school.ComeBack();
 	CHECK(shown() == "view-snow");

@@ -38,7 +38,9 @@ public:
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		if (data.place == m_seat) ApplyMask(data.mover.GetFblComponent<FblCharacter>(), false);
 	}
-	void OnRemoveItem(const ColliderTriggerData&) override { Restart(m_slide, Slide(m_defaultPos, m_buttonStandby)); }
+	void OnRemoveItem(const ColliderTriggerData& data) override {
+		if (data.place == m_seat) Restart(m_slide, Slide(m_defaultPos, m_buttonStandby));
+	}
 
 	void ApplyMask(FblCharacter* character, bool skipAnimation) {
 		if (character) Restart(m_slide, ToMouth(character, skipAnimation));

@@ -49,7 +49,8 @@ public:
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		TakeBottle(data.mover.GetFblComponent<FblBubbleFrogBottle>());
 	}
-	void OnRemoveItem(const ColliderTriggerData&) override {
+	void OnRemoveItem(const ColliderTriggerData& data) override {
+		if (!m_currentBottle || m_currentBottle->Owner() != &data.mover) return; // others are only carried past
 		PlayBubble(false);
 		m_currentBottle = nullptr;
 	}

@@ -56,7 +56,9 @@ public:
 		m_isAdult = m_currentCharacter->m_isAdult;
 		Select(m_defaultAssetIndex);
 	}
-	void OnRemoveItem(const ColliderTriggerData&) override { m_currentCharacter = nullptr; }
+	void OnRemoveItem(const ColliderTriggerData& data) override {
+		if (data.mover.GetFblComponent<FblCharacter>()) m_currentCharacter = nullptr; // things are only carried past
+	}
 
 	void OnTap(Collider2D& pressed) override {
 		if (m_isBusy) return;

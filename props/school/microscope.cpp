@@ -27,6 +27,7 @@ class FblMicroscopeDisplay : public FblComponentActive,
 	Ref<SceneObject> m_light; // under the slide
 	std::string m_tweenShow = "tw_show_display";
 	SfxData m_sfxShow;
+	Ref<FblMicroscopeObject> m_slide; // on the stage
 
 public:
 	void Authored(Fields& f) override {
@@ -50,7 +51,9 @@ public:
 		Owner()->Tweener().PlayTween(m_tweenShow);
 		PlaySounds({m_sfxShow}, true);
 	}
-	void OnRemoveItem(const ColliderTriggerData&) override { Hide(); }
+	void OnRemoveItem(const ColliderTriggerData& data) override {
+		if (data.mover.GetFblComponent<FblMicroscopeObject>() == m_slide) Hide(); // others are only carried past
+	}
 
 private:
 	// The slide before hops off, here and there, so that none hides all the others.
@@ -62,12 +65,14 @@ private:
 		}
 	}
 
-	void Show(const FblMicroscopeObject& slide, float alpha) {
+	void Show(FblMicroscopeObject& slide, float alpha) {
+		m_slide = &slide;
 		m_display->sprite = slide.m_displaySprite;
 		m_display->color.a = alpha;
 		if (m_light) m_light->SetActive(true);
 	}
 	void Hide() {
+		m_slide = nullptr;
 		Owner()->Tweener().StopTween(m_tweenShow);
 		m_display->sprite = nullptr;
 		m_display->color.a = 0;
