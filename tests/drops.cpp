@@ -60,18 +60,20 @@ TEST_CASE("what is let go behind something large comes to stand before it") {
 TEST_CASE("what only peeks out behind something, or behind what stands on it, comes to stand before it") {
 	const struct {
 		bool isLaden;
-		float y;
+		float x, y;
 		bool comesForward;
-	} cases[] = {{false, -3.5f, false}, {false, -3.7f, true}, {true, -3.5f, true}};
-	for (auto& [isLaden, y, comesForward] : cases) {
+	} cases[] = {{false, 0, -3.5f, false}, {false, 0, -3.7f, true}, {true, 0, -3.5f, true}, {false, 1.36f, -3.7f, true},
+		{false, 1.7f, -3.7f, false}};
+	for (auto& [isLaden, x, y, comesForward] : cases) {
 		CAPTURE(isLaden);
+		CAPTURE(x);
 		CAPTURE(y);
 		Room room(R"({ "name": "Steps", "at": [0, -4.5], "Fixture": { "size": [3, 2], "stands": true, "tap": true },
 			"children": [)" +
 			(isLaden ? Thing("Vase", "[0, 1.45]") : "") + "] }," + Thing("Doll", "[-5, -3]"));
 		room["Steps"].GetFblComponent<FblGravityable>()->Jump(); // onto the floor
 		room.world.Run(1);
-		room.Drop("Doll", {0, y});
+		room.Drop("Doll", {x, y});
 		room.world.Run(1);
 		bool isBefore = room["Doll"].WorldBottomPos().y < room["Steps"].WorldBottomPos().y;
 		CHECK(isBefore == comesForward);

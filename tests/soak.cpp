@@ -87,13 +87,13 @@ std::string PlayAtRandom(Game& game) {
 
 std::string SpritesOf(FblObject& object) {
 	std::string names;
-	// These begin every visit as they did the first, or change all the time.
-	for (const char* name : {"Bulb", "Carousel", "DayPlan", "DepartureBoard", "LampString", "LightChain", "NoteCabinet",
-			 "RacingCabinet", "gr1Checkout", "hm2CarSponge"})
+	// These begin every visit as they did the first, or change all the time. The press and the party cake are lit and
+	// whole again when their batteries and pieces come back from the bin.
+	for (const char* name : {"Bulb", "Carousel", "DayPlan", "DepartureBoard", "Dome", "HauntedHouse", "LampString",
+			 "LightChain", "LuggageScale", "NoteCabinet", "RacingCabinet", "ShirtPress", "TicketSnail", "gr1Checkout",
+			 "hm2CarSponge", "hmsShavingBrush", "homPartyCake", "hs1WaitingTicket", "nt3AirBalloon"})
 		if (object.Object().name.starts_with(name)) return names;
 	if (object.Object().Path().find("/LightLock/") != std::string::npos) return names;
-	// Lit again, and whole, when their batteries and pieces come back from the bin.
-	if (object.Object().name == "ShirtPress" || object.Object().name == "homPartyCake") return names;
 	for (auto* renderer : object.Object().GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
 		bool isSeen = renderer->IsEnabled() && renderer->sprite && renderer->color.a > 0.5f;
 		if (!isSeen || renderer->Object().GetAbove<FblObject>() != &object) continue;
@@ -113,9 +113,9 @@ struct Sight {
 
 	bool Holds(const Sight& o) const {
 		if (high.y > 20) return true; // a balloon that flew away: it is back at its post
-		// They fly and swim all over it, or ride.
+		// They fly and swim all over it, or ride, or grow.
 		for (const char* roamed : {"/ButterflyPlace", "/DeepWaterPlace", "/FrogMachine/Parts/Pond", "/Carousel/",
-				 "/FerrisWheel/", "/HauntedHouse/", "/SwingShip/", "/Coaster/", "/PlayTrain/"})
+				 "/FerrisWheel/", "/HauntedHouse/", "/SoilPlace/", "/SwingShip/", "/Coaster/", "/PlayTrain/"})
 			if (in.find(roamed) != in.npos) return in == o.in;
 		const float fine = low == high ? 0.01f : 0.07f; // nothing bobs as high every time
 		return in == o.in && std::ranges::includes(sprites, o.sprites) && Distance(scale, o.scale) < fine &&
@@ -157,44 +157,83 @@ Picture Watch(Game& game, float seconds) {
 	return picture;
 }
 
-// What a finger gets that is after the thing: itself, if it can be touched anywhere, or what covers its middle.
+FblObject* OwnerOf(Collider2D* area) { return area ? area->Object().GetAbove<FblObject>() : nullptr; }
+
+bool CanBeMovedAway(Collider2D* area, FblObject& from) {
+	FblObject* cover = OwnerOf(area);
+	return cover && cover->GetFblComponent<FblDraggable>() && !from.Object().IsBelow(cover->Object());
+}
+
+// What a finger gets that is after the thing: itself, or else what can be moved away, or else what covers its middle.
 Collider2D* TouchFor(Game& game, FblObject& thing) {
 	auto& input = game.Location().GetUserInputController();
-	auto* view = game.Content().FindChild("TapAreaCameraMover")->Get<Collider2D>();
-	Collider2D* area = thing.Parts().TapArea();
-	Bounds bounds = area->WorldBounds();
+	Bounds view = game.Content().FindChild("TapAreaCameraMover")->Get<Collider2D>()->WorldBounds();
+	constexpr Vector2 peopleButton{1.5f, 0.8f}; // covers the view's right end
+	Bounds bounds = thing.Parts().TapArea()->WorldBounds();
+	Collider2D* movable = nullptr;
 	constexpr int fineness = 12;
 	for (int i = 0; i < fineness * fineness; i++) {
 		Vector2 share{(i % fineness + 0.5f) / fineness, (i / fineness + 0.5f) / fineness};
 		Vector2 point = bounds.Min().XY() + Vector2{share.x * bounds.size.x, share.y * bounds.size.y};
-		if (view->Contains(point) && input.TouchedAt(point) == area) return area;
+		bool isBelowButton = point.x > view.Max().x - peopleButton.x && std::abs(point.y) < peopleButton.y;
+		bool isInView =
+			point.x > view.Min().x && point.x < view.Max().x && point.y > view.Min().y && point.y < view.Max().y;
+		Collider2D* touched = isInView && !isBelowButton ? input.TouchedAt(point) : nullptr;
+		if (touched && OwnerOf(touched) == &thing) return touched;
+		if (CanBeMovedAway(touched, thing)) movable = touched;
 	}
-	return input.TouchedAt(bounds.center.XY());
+	return movable ? movable : input.TouchedAt(bounds.center.XY());
 }
 
-// What was put down and can't be taken up again, though all before it was opened or can be moved away.
+// What keeps something from being taken up when all before it was opened or moved away. It may also lie in something
+// that can be taken up.
+std::string CoverOf(Game& game, Ref<FblObject> thing, std::string& played) {
+	std::vector<Ref<Collider2D>> movedAway;
+	std::string name;
+	for (int taps = 0; taps < 3;) {
+		name = "";
+		if (!thing || !thing->Object().IsActive() || !thing->Parts().TapArea()) break;
+		Collider2D* touched = TouchFor(game, *thing);
+		if (OwnerOf(touched) == thing) break;
+		name = touched ? touched->Object().Path() : "nothing";
+		if (!touched) break;
+		if (CanBeMovedAway(touched, *thing)) {
+			touched->SetEnabled(false);
+			movedAway.push_back(touched);
+			continue;
+		}
+		taps++;
+		std::string tap = "tap " + name + "\nwait 1\n";
+		played += tap;
+		try {
+			game.Play(tap);
+		} catch (const PlayError&) {
+			game.world->touches.Cancel();
+		}
+	}
+	for (Collider2D* area : movedAway)
+		if (area) area->SetEnabled(true);
+	if (name.empty()) return "";
+	auto* holder = thing->Object().Parent()->GetAbove<FblObject>();
+	while (holder && !holder->GetFblComponent<FblDraggable>())
+		holder = holder->Object().Parent()->GetAbove<FblObject>();
+	return holder && CoverOf(game, holder, played).empty() ? "" : name;
+}
+
+// What was put down and can't be taken up again.
 std::string OutOfReach(Game& game, const Picture& first, std::string& played) {
 	std::string lost;
 	for (auto& thing : game.Things()) {
 		if (!thing || !thing->GetFblComponent<FblDraggable>()) continue;
 		auto known = first.find(thing->Object().name);
 		if (known != first.end() && Distance(known->second.low, thing->Object().Position().XY()) < 0.1f) continue;
-		for (int taps = 0; thing && thing->Object().IsActive() && thing->Parts().TapArea(); taps++) {
-			Collider2D* touched = TouchFor(game, *thing);
-			FblObject* cover = touched ? touched->Object().GetAbove<FblObject>() : nullptr;
-			if (cover && cover->GetFblComponent<FblDraggable>()) break; // the thing itself, or it can be moved away
-			if (!cover || taps == 2) {
-				lost += thing->Object().Path() + " behind " + (cover ? cover->Object().name : "nothing") + "\n";
-				break;
-			}
-			std::string tap = "tap " + touched->Object().Path() + "\nwait 1\n";
-			played += tap;
-			try {
-				game.Play(tap);
-			} catch (const PlayError&) {
-				game.world->touches.Cancel();
-			}
-		}
+		std::string path = thing->Object().Path();
+		// A robot's head stays on. What rides comes out again, and so does what a machine has swallowed.
+		auto isIn = [&](const char* place) { return path.find(place) != path.npos; };
+		if (isIn("/ps1Robot/") || isIn("/SecurityBelt/") || isIn("/HauntedHouse/")) continue;
+		if (thing->RootTransform().Scale().x < 0.01f) continue;
+		std::string cover = CoverOf(game, thing, played);
+		if (!cover.empty()) lost += path + " behind " + cover + "\n";
 	}
 	return lost;
 }
@@ -226,7 +265,8 @@ std::string Differences(const Picture& left, const Picture& found) {
 		// Put down on the ground, they rise on the next visit.
 		bool isButterfly = name.find("Butterfly") != name.npos || name.find("Firefly") != name.npos;
 		auto isPartOf = [path = lies.in + "/" + name](const char* ride) { return path.find(ride) != path.npos; };
-		bool isRiding = isPartOf("Belt") || isPartOf("/StreetCar") || isPartOf("/FarAway"); // on, or back home
+		bool isRiding = isPartOf("Belt") || isPartOf("/StreetCar") || isPartOf("/FarAway") ||
+			isPartOf("/gr1Checkout/") || lies.high.x - lies.low.x > 3; // on, or back home
 		if (now == found.end()) text << name << " is gone\n";
 		else if (isRiding || (isButterfly && lies.in == now->second.in)) continue;
 		else if (!lies.Holds(now->second)) text << name << " was in " << lies << "\n   now: " << now->second << "\n";

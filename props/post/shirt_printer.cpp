@@ -42,6 +42,11 @@ public:
 		LoadImage();
 		PuffAt(*Owner());
 	}
+	void CheckAngle(const SceneObject* place) {
+		bool isInPress = place && place->name == Constants::ColliderPrinterShirtPlace;
+		m_standImage->SetActive(!isInPress);
+		m_flatImage->SetActive(isInPress);
+	}
 
 private:
 	void LoadImage() {
@@ -49,11 +54,6 @@ private:
 			image.m_stickerImg->sprite = m_designNum > 0
 				? LoadSprite(Constants::ResourcesSprite + image.m_imagePath + std::to_string(m_designNum))
 				: nullptr;
-	}
-	void CheckAngle(const SceneObject* place) {
-		bool isInPress = place && place->name == Constants::ColliderPrinterShirtPlace;
-		m_standImage->SetActive(!isInPress);
-		m_flatImage->SetActive(isInPress);
 	}
 };
 
@@ -83,6 +83,7 @@ public:
 	}
 	void OnRemoveItem(const ColliderTriggerData& data) override {
 		if (m_stickerPaper && m_stickerPaper->Owner() == &data.mover) m_stickerPaper = nullptr;
+		if (auto* shirt = data.mover.GetFblComponent<FblPrintableShirt>()) shirt->CheckAngle(nullptr);
 		if (m_printableShirt && m_printableShirt->Owner() == &data.mover) m_printableShirt = nullptr;
 		CheckPower(true);
 	}

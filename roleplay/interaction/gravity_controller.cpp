@@ -57,19 +57,27 @@ static bool IsToolFor(const FblObject& thing, const FblObject& other) {
 
 // Behind something larger it could neither be seen nor touched: it comes to stand before that. So does a tool before
 // what it's held over.
-static float InSight(const FblObject& thing, Vector2 landedPos, const FblSurfacePart& part) {
+static float InSight(
+	const FblObject& thing, Vector2 landedPos, const FblSurfacePart& part, const FblWaterAreaController& water) {
 	constexpr float rim = 0.25f, before = 0.05f;
 	Vector2 size = thing.Parts().Size();
-	float looksOut = std::max(rim, size.y / 3); // so much of it is enough for a finger, and to know it again
+	// So much of it is enough for a finger, and to know it again.
+	Vector2 looksOut{std::max(rim, size.x / 3), std::max(rim, size.y / 3)};
 	float y = landedPos.y;
 	for (auto& child : part.Object().Children()) { // from the farthest to the nearest
 		auto* other = child->Get<FblObject>();
-		if (!other || other == &thing || !other->Bottom() || !other->Parts().TapArea()) continue;
-		float bottom = Collider2DExtensions::WorldBottomBorder(*other->Bottom()->Box2D());
+		if (!other || other == &thing || !other->Parts().TapArea()) continue;
+		bool floats = water.IsOnWaterSurface(*other);
+		if (!floats && !other->Bottom()) continue;
+		float bottom =
+			floats ? water.WavePos(*other).y : Collider2DExtensions::WorldBottomBorder(*other->Bottom()->Box2D());
 		if (bottom >= y) continue;
 		Bounds cover = other->Parts().TapArea()->WorldBounds();
-		bool isHidden = landedPos.x - size.x / 2 + rim > cover.Min().x &&
-			landedPos.x + size.x / 2 - rim < cover.Max().x && y + size.y - looksOut < TopAt(landedPos.x, *other);
+		float covered =
+			std::min(cover.Max().x, landedPos.x + size.x / 2) - std::max(cover.Min().x, landedPos.x - size.x / 2);
+		bool canBeMovedAway = other->GetFblComponent<FblDraggable>();
+		bool isHidden = size.x - covered < (canBeMovedAway ? rim : looksOut.x) &&
+			y + size.y - looksOut.y < TopAt(landedPos.x, *other);
 		if (isHidden || IsToolFor(thing, *other)) y = bottom - before;
 	}
 	float front = Collider2DExtensions::WorldBottomBorder(*part.GetCollider2D()) - 2 * before; // of what stands there
@@ -92,7 +100,7 @@ bool FblGravityController::InitFall(FblObject& fallObj, Vector2 outOfBgOffset, b
 
 	auto& layers = m_controller->GetLayerController();
 	bool isWater = target->GetUnmoveCollideableData()->m_isWaterSurface;
-	if (!isWater) landedPos.y = InSight(fallObj, landedPos, *target);
+	landedPos.y = InSight(fallObj, landedPos, *target, m_controller->GetWaterSurfaceController());
 	int index = isWater ? layers.GetIndexInParentBasedOnWave(landedPos.y, target->Object(), &fallObj)
 						: layers.GetIndexInParentBasedOnBottom(landedPos.y, target->Object(), &fallObj);
 	layers.ChangeParent(fallObj, *target->Object().GetAbove<FblObject>(), target->Object(), index, "", false);
