@@ -96,6 +96,7 @@ public:
 	void Authored(Fields& f) override {
 		FblComponentActive::Authored(f);
 		f("m_sprite", m_sprite), f("m_checkedSprite", m_checkedSprite), f("m_halfTicket", m_halfTicket);
+		f("m_checked", m_checked);
 	}
 
 	bool IsValidToCollide(FblPlaceColliderPart& place) override { return m_checked || !IsCutter(place); }
@@ -113,7 +114,8 @@ public:
 	}
 
 	void Saved(Fields& f) override { f.Flag("m_checked", m_checked); }
-	void OnLoaded() override { ShowStamp(); }
+	void OnLoaded() override { ShowStamp(); }    // perhaps in the hand of somebody who comes later
+	void OnStartGame() override { ShowStamp(); } // the location may begin with a stamped one
 	void Settle() override {
 		if (!m_isAnimating) return;
 		Owner()->RootTransform().SetLocalPos(m_outside);
