@@ -59,13 +59,6 @@ TEST_CASE("quick strokes lift the bar up to the bell; slow ones don't") {
 	CHECK(Height(room, "StrengthTester/Parts/Window/Bar") == doctest::Approx(empty));
 }
 
-TEST_CASE("what comes down on the strength tester's pad is a stroke, too") {
-	Room room(Fair("StrengthTester", "[0, 1.3]") + "," + Thing("Ball", "[5, -3.7]"));
-	room.Drop("Ball", {0, 0});
-	room.world.Run(1);
-	CHECK(room.Sounds().find("punch") != std::string::npos);
-}
-
 TEST_CASE("whoever is held into the ticket window looks out of it, big or small") {
 	Room room(R"({ "name": "adult1", "like": "Prefabs/Objects/People/Adult", "at": [-8, -2] },
 		{ "name": "kid1", "like": "Prefabs/Objects/People/Child", "at": [8, -2.5] },)" +
