@@ -55,6 +55,19 @@ static bool IsToolFor(const FblObject& thing, const FblObject& other) {
 	});
 }
 
+// Vehicles and furniture are drawn before all that lies on the floor: what comes down behind one would hang in the air.
+static float BeforeFurniture(float x, float y, const SceneObject& floor) {
+	for (auto& child : floor.Parent()->Children()) {
+		if (child == &floor) break;
+		auto* other = child->Get<FblObject>();
+		if (!other || !child->IsActive() || !other->Bottom() || !other->Parts().TapArea()) continue;
+		Bounds cover = other->Parts().TapArea()->WorldBounds();
+		float bottom = Collider2DExtensions::WorldBottomBorder(*other->Bottom()->Box2D());
+		if (x > cover.Min().x && x < cover.Max().x && y < cover.Max().y) y = std::min(y, bottom - 0.05f);
+	}
+	return y;
+}
+
 // Behind something larger it could neither be seen nor touched: it comes to stand before that. So does a tool before
 // what it's held over.
 static float InSight(
@@ -100,6 +113,8 @@ bool FblGravityController::InitFall(FblObject& fallObj, Vector2 outOfBgOffset, b
 
 	auto& layers = m_controller->GetLayerController();
 	bool isWater = target->GetUnmoveCollideableData()->m_isWaterSurface;
+	if (target->GetUnmoveCollideableData()->m_isBottomScreenBorder)
+		landedPos.y = BeforeFurniture(landedPos.x, landedPos.y, target->OwnerObject()->Object());
 	landedPos.y = InSight(fallObj, landedPos, *target, m_controller->GetWaterSurfaceController());
 	int index = isWater ? layers.GetIndexInParentBasedOnWave(landedPos.y, target->Object(), &fallObj)
 						: layers.GetIndexInParentBasedOnBottom(landedPos.y, target->Object(), &fallObj);
@@ -142,7 +157,7 @@ std::vector<BoxCollider2D*> FblGravityController::GetGravitySurfaceCandidates(Fb
 
 static bool IsTableOn(const FblSurfacePart& floor, FblSurfacePart& part) {
 	UnmoveCollideableData* data = part.GetUnmoveCollideableData();
-	return data && data->m_isDeep && !data->m_isWaterSurface && part.Object().IsBelow(floor.Object());
+	return data && !data->m_isWaterSurface && part.Object().IsBelow(floor.Object());
 }
 
 FblSurfacePart* FblGravityController::GetGravityTargetSurface(FblObject& obj,
