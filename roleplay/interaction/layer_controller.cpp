@@ -136,6 +136,28 @@ int FblLayerController::GetIndexInParentBasedOnBottom(
 	return index;
 }
 
+// Authors write things down in any order. What doesn't stand goes with what it was written after.
+void FblLayerController::SortFloor(SceneObject& floor) {
+	std::vector<std::pair<float, SceneObject*>> sorted;
+	float bottom = 0;
+	for (auto& child : floor.Children()) {
+		auto* object = child->Get<FblObject>();
+		if (object && object->m_bottom && child->Get<FblGravityable>())
+			bottom = Collider2DExtensions::WorldBottomBorder(*object->m_bottom);
+		auto behind = std::ranges::find_if(
+			sorted.rbegin(), sorted.rend(), [&](auto& other) { return other.first >= bottom - AsHigh; });
+		sorted.insert(behind.base(), {bottom, child.Get()});
+	}
+	for (auto& [height, child] : sorted) child->SetSiblingIndex(int(floor.ChildCount()) - 1);
+	AddSortingGroup(floor, nullptr, 0);
+}
+
+void FblLayerController::OnStartGame() {
+	for (auto* part : m_gameContent->GetAllBelow<FblSurfacePart>())
+		if (auto* data = part->GetUnmoveCollideableData(); data && data->m_isBottomScreenBorder)
+			SortFloor(part->Object());
+}
+
 int FblLayerController::GetIndexInParentBasedOnWave(
 	float bottomToCheck, SceneObject& parent, const FblObject* landing) {
 	auto& water = m_gameController->GetWaterSurfaceController();

@@ -12,6 +12,7 @@ public:
 	// lastFirst: "last", "first", or anything else for newOrderIndex.
 	void ChangeParent(FblObject& obj, FblObject& newParent, SceneObject& newParentTrans, int newOrderIndex,
 		const std::string& lastFirst, bool isRuntimeCreated);
+	void OnStartGame() override;
 	void ToDragLayer(FblObject& obj, bool isRuntimeCreated);
 	void OnObjectStartDrag(FblObject& draggedObj);
 	void OnObjectEndDrag(FblObject& draggedObj);
@@ -36,6 +37,7 @@ public:
 	FblObject* FrontGroup() const { return m_frontGroup; }
 
 private:
+	static void SortFloor(SceneObject& floor);
 	static void AddSortingGroup(SceneObject& parent, SortingGroup* group, int startIndex);
 	void RemoveSortingGroup(SceneObject& parent, int startIndex, int newIndex);
 
