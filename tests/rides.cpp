@@ -33,6 +33,11 @@ TEST_CASE("everybody slides into the ball pit, and the slide is free again") {
 		room.world.Run(3);
 		CHECK(PlaceOf(room, rider) == "Balls");
 		CHECK(Distance(room.world.Find("BigSlide/" + seat)->LocalPosition().XY(), top) < 0.01f);
+
+		room.Drop(rider, {0.4f, 0.2f}); // halfway
+		CHECK(room[rider].Object().IsBelow(*room.world.Find("BigSlide/Slope")));
+		room.world.Run(2.5f);
+		CHECK(PlaceOf(room, rider) == "Balls");
 	}
 	room.child.Drag("Tim", "BigSlide/" + seat);
 	room.world.Run(0.7f);

@@ -16,7 +16,7 @@ class FblBallPit : public FblComponentActive,
 	static constexpr const char *m_slideTween = "tw_slide", *m_afterSlideTween = "tw_after_slide",
 								*m_resetTween = "tw_reset";
 	static constexpr float m_turnTime = 0.2f;
-	Ref<SceneObject> m_slideCollider; // the place at its top
+	Ref<SceneObject> m_slideCollider; // what glides down: the place at its top, or what holds the places
 	Ref<FblObject> m_slideChar;
 	RoutineHandle m_slideProgress;
 
@@ -40,7 +40,7 @@ public:
 	void OnStartGame() override {
 		Ref<FblObject> rider;
 		Owner()->Parenting().Loop([&](FblObject& held) {
-			if (!rider && held.RootTransform().GetParent() == m_slideCollider) rider = &held;
+			if (!rider && m_slideCollider && held.Object().IsBelow(*m_slideCollider)) rider = &held;
 		});
 		if (!rider) return;
 		rider->RootTransform().SetLocalRotation(0);
