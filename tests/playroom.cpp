@@ -162,6 +162,27 @@ TEST_CASE("the toy chest swallows armfuls, and closes over them") {
 	for (auto& toy : toys) CHECK(room[toy].Object().IsActive());
 }
 
+TEST_CASE("the lamps of the wall of buttons go on tomorrow where they were today") {
+	Room room("");
+	room.Enter("preschool1");
+	auto lit = [&] {
+		room.world.Run(1.2f);
+		int count = 0;
+		for (const char* bulb : {"Bulb1", "Bulb2", "Bulb3"})
+			count += room.world.Find(std::string(bulb) + "/Parts/Lit")->Get<SpriteRenderer>()->color.a > 0.5f;
+		return count;
+	};
+	room.child.Tap("HeartButton");
+	CHECK(lit() == 1);
+	room.Leave();
+	room.Enter("preschool1");
+	CHECK(lit() == 1);
+	for (int count : {2, 3, 0, 1}) {
+		room.child.Tap("HeartButton");
+		CHECK(lit() == count);
+	}
+}
+
 TEST_CASE("the window and the switch change one light") {
 	Room room("");
 	room.Enter("preschool1");
