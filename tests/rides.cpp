@@ -59,6 +59,10 @@ TEST_CASE("the elephant's mat waits below with its rider, and above without") {
 	room.Carry({9, -2}), room.Release();
 	room.world.Run(1);
 	CHECK(!Sits(room, "Tim"));
+
+	room.Drop("Tim", {0.9f, -2}); // onto the trunk
+	room.world.Run(1.5f);
+	CHECK(Sits(room, "Tim"));
 }
 
 TEST_CASE("the seesaw leans to its rider and rocks with two; the seats stay level") {
