@@ -157,6 +157,16 @@ TEST_CASE("the blender's juice has the mean colour of all fruit since it was las
 	CHECK(cafe.On("Blender/Inside").empty());
 }
 
+TEST_CASE("a blender that the child leaves while it runs is off on the next visit") {
+	RoomTest::Room room("");
+	room.Enter("coffeeshop");
+	room.child.Tap("cofBlender");
+	room.world.Run(0.3f);
+	room.Leave();
+	room.Enter("coffeeshop");
+	CHECK(room.world.Find("cofBlender/Parts/Switch")->LocalAngle() == 0);
+}
+
 TEST_CASE("fruit that is still falling when the blender starts waits in it for the next time") {
 	Cafe cafe;
 	cafe.child.Drag("Strawberry", "Blender/InsideSurfaceCol");

@@ -44,6 +44,7 @@ public:
 		f("m_colorCombined", m_colorCombined), f.Flag("m_isBlending", m_isBlending);
 	}
 	void OnStartGame() override {
+		ShowKnob(m_button, false);
 		bool wasBlending = std::exchange(m_isBlending, false);
 		Owner()->Parenting().Loop([this](FblObject& held) { Take(held); });
 		if (wasBlending && !m_fruitInside.empty()) { // it was left meanwhile
