@@ -80,6 +80,28 @@ TEST_CASE("what only peeks out behind something, or behind what stands on it, co
 	}
 }
 
+TEST_CASE("nobody hangs in the air before a vehicle: they come to stand before it") {
+	Room room(R"({ "name": "Car", "at": [0, -4], "Fixture": { "size": [4, 3], "stands": true, "tap": true } },)" +
+		Thing("Doll", "[-6, -3]"));
+	for (auto& [x, bottom] : std::map<float, float>{{0, -5.55f}, {4, -4}}) {
+		CAPTURE(x);
+		room.Drop("Doll", {x, -2.5f});
+		room.world.Run(1);
+		CHECK(room["Doll"].WorldBottomPos().y == doctest::Approx(bottom).epsilon(0.01));
+	}
+}
+
+TEST_CASE("what falls from above the floor is caught by the stool that stands there") {
+	Room room(R"({ "name": "Stool", "at": [0, -4.5], "Fixture": { "size": [2, 1], "stands": true, "tap": true },
+		"Surfaces": { "parts": [{ "name": "Seat", "at": [0, 0.5], "size": [2, 0.1] }] } },)" +
+		Thing("Cup", "[-6, -3.75]"));
+	room["Stool"].GetFblComponent<FblGravityable>()->Jump(); // onto the floor
+	room.world.Run(1);
+	room.Drop("Cup", {0, -2});
+	room.world.Run(1);
+	CHECK(room.On("Seat") == List{"Cup"});
+}
+
 TEST_CASE("what is put before something is drawn before it, though somebody else stands out of line") {
 	Room room(Thing("Crate", "[0, -3]") + "," + Thing("Cup", "[4, -3]") + "," + Thing("Ball", "[-5, -3]"));
 	room.Drop("Crate", {0, -3.6f});

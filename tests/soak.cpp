@@ -91,7 +91,8 @@ std::string SpritesOf(FblObject& object) {
 	// whole again when their batteries and pieces come back from the bin.
 	for (const char* name : {"Bulb", "Carousel", "DayPlan", "DepartureBoard", "Dome", "HauntedHouse", "LampString",
 			 "LightChain", "LuggageScale", "NoteCabinet", "RacingCabinet", "ShirtPress", "TicketSnail", "gr1Checkout",
-			 "hm2CarSponge", "hmsShavingBrush", "homPartyCake", "hs1WaitingTicket", "nt3AirBalloon"})
+			 "hm2CarSponge", "hmsShavingBrush", "homPartyCake", "hs1DinoBump", "hs1RabbitSpots", "hs1TeddyTear",
+			 "hs1WaitingTicket", "nt3AirBalloon"})
 		if (object.Object().name.starts_with(name)) return names;
 	if (object.Object().Path().find("/LightLock/") != std::string::npos) return names;
 	for (auto* renderer : object.Object().GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {

@@ -55,15 +55,34 @@ static bool IsToolFor(const FblObject& thing, const FblObject& other) {
 	});
 }
 
-// Vehicles and furniture are drawn before all that lies on the floor: what comes down behind one would hang in the air.
-static float BeforeFurniture(float x, float y, const SceneObject& floor) {
+struct Standing {
+	FblObject& object;
+	Bounds cover;
+	float bottom;
+};
+
+// What stands or floats there, or on something invisible there: a balloon on its launching place.
+static std::optional<Standing> StandsAt(const SceneObject& place, const FblWaterAreaController& water) {
+	for (auto* object : place.GetAllBelow<FblObject>(Search::ActiveOnly)) {
+		bool floats = water.IsOnWaterSurface(*object);
+		if (!object->Parts().TapArea() || !(floats || object->Bottom())) continue;
+		float bottom =
+			floats ? water.WavePos(*object).y : Collider2DExtensions::WorldBottomBorder(*object->Bottom()->Box2D());
+		return Standing{*object, object->Parts().TapArea()->WorldBounds(), bottom};
+	}
+	return std::nullopt;
+}
+
+constexpr float before = 0.05f;
+
+// Vehicles and furniture are drawn behind all that lies on the floor: what comes down behind one would hang in the air.
+static float BeforeFurniture(Vector2 landedPos, const SceneObject& floor, const FblWaterAreaController& water) {
+	float y = landedPos.y;
 	for (auto& child : floor.Parent()->Children()) {
 		if (child == &floor) break;
-		auto* other = child->Get<FblObject>();
-		if (!other || !child->IsActive() || !other->Bottom() || !other->Parts().TapArea()) continue;
-		Bounds cover = other->Parts().TapArea()->WorldBounds();
-		float bottom = Collider2DExtensions::WorldBottomBorder(*other->Bottom()->Box2D());
-		if (x > cover.Min().x && x < cover.Max().x && y < cover.Max().y) y = std::min(y, bottom - 0.05f);
+		auto other = StandsAt(*child, water);
+		bool hides = other && landedPos.x > other->cover.Min().x && landedPos.x < other->cover.Max().x;
+		if (hides && y < other->cover.Max().y) y = std::min(y, other->bottom - before);
 	}
 	return y;
 }
@@ -72,26 +91,20 @@ static float BeforeFurniture(float x, float y, const SceneObject& floor) {
 // what it's held over.
 static float InSight(
 	const FblObject& thing, Vector2 landedPos, const FblSurfacePart& part, const FblWaterAreaController& water) {
-	constexpr float rim = 0.25f, before = 0.05f;
+	constexpr float rim = 0.25f;
 	Vector2 size = thing.Parts().Size();
 	// So much of it is enough for a finger, and to know it again.
 	Vector2 looksOut{std::max(rim, size.x / 3), std::max(rim, size.y / 3)};
 	float y = landedPos.y;
 	for (auto& child : part.Object().Children()) { // from the farthest to the nearest
-		auto* other = child->Get<FblObject>();
-		if (!other || other == &thing || !other->Parts().TapArea()) continue;
-		bool floats = water.IsOnWaterSurface(*other);
-		if (!floats && !other->Bottom()) continue;
-		float bottom =
-			floats ? water.WavePos(*other).y : Collider2DExtensions::WorldBottomBorder(*other->Bottom()->Box2D());
-		if (bottom >= y) continue;
-		Bounds cover = other->Parts().TapArea()->WorldBounds();
-		float covered =
-			std::min(cover.Max().x, landedPos.x + size.x / 2) - std::max(cover.Min().x, landedPos.x - size.x / 2);
-		bool canBeMovedAway = other->GetFblComponent<FblDraggable>();
+		auto other = StandsAt(*child, water);
+		if (!other || &other->object == &thing || other->bottom >= y) continue;
+		float left = landedPos.x - size.x / 2, right = landedPos.x + size.x / 2;
+		float covered = std::min(other->cover.Max().x, right) - std::max(other->cover.Min().x, left);
+		bool canBeMovedAway = other->object.GetFblComponent<FblDraggable>();
 		bool isHidden = size.x - covered < (canBeMovedAway ? rim : looksOut.x) &&
-			y + size.y - looksOut.y < TopAt(landedPos.x, *other);
-		if (isHidden || IsToolFor(thing, *other)) y = bottom - before;
+			y + size.y - looksOut.y < TopAt(landedPos.x, other->object);
+		if (isHidden || IsToolFor(thing, other->object)) y = other->bottom - before;
 	}
 	float front = Collider2DExtensions::WorldBottomBorder(*part.GetCollider2D()) - 2 * before; // of what stands there
 	if (part.GetUnmoveCollideableData()->m_isDeep)
@@ -113,9 +126,10 @@ bool FblGravityController::InitFall(FblObject& fallObj, Vector2 outOfBgOffset, b
 
 	auto& layers = m_controller->GetLayerController();
 	bool isWater = target->GetUnmoveCollideableData()->m_isWaterSurface;
+	auto& water = m_controller->GetWaterSurfaceController();
 	if (target->GetUnmoveCollideableData()->m_isBottomScreenBorder)
-		landedPos.y = BeforeFurniture(landedPos.x, landedPos.y, target->OwnerObject()->Object());
-	landedPos.y = InSight(fallObj, landedPos, *target, m_controller->GetWaterSurfaceController());
+		landedPos.y = BeforeFurniture(landedPos, target->OwnerObject()->Object(), water);
+	landedPos.y = InSight(fallObj, landedPos, *target, water);
 	int index = isWater ? layers.GetIndexInParentBasedOnWave(landedPos.y, target->Object(), &fallObj)
 						: layers.GetIndexInParentBasedOnBottom(landedPos.y, target->Object(), &fallObj);
 	layers.ChangeParent(fallObj, *target->Object().GetAbove<FblObject>(), target->Object(), index, "", false);

@@ -325,7 +325,7 @@ void LetGo(FblObject& object, DragColliderExitType exitType) {
 
 void GiveWay(FblObject& object, const FblObject& next) {
 	FblObjectTransform& root = object.RootTransform();
-	float way = (object.Parts().Size().x + next.Parts().Size().x) / 2;
+	float way = (object.Parts().Size().x + next.Parts().Size().x) / 2 + RandomFloat(0, 0.7f); // not all on one heap
 	root.SetX(root.X() + way);
 	if (object.GameController()->GetMainCameraController().GetOutOfBGOffset(object.Parts().Data()).x > 0)
 		root.SetX(root.X() - 2 * way);
