@@ -18,6 +18,14 @@ TEST_CASE("what is let go on the shore's sand stays there, and what is let go ab
 	CHECK(ParentOf(room, "nt2SandBucket") == "Water");
 }
 
+TEST_CASE("whoever is let go with a finger on the jetty stands on it") {
+	Room room(R"({ "name": "Jetty", "like": "Prefabs/Objects/Lake/Jetty", "at": [0, -2.4] },
+		{ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-8, -2] })");
+	room.child.Drag("Ann", "Planks");
+	room.world.Run(1);
+	CHECK(ParentOf(room, "Ann") == "Planks");
+}
+
 TEST_CASE("what was taken out of the chest and the cart is still out tomorrow") {
 	Room room("");
 	room.Enter("natural2");
