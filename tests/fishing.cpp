@@ -17,9 +17,9 @@ TEST_CASE("something bites, a tap pulls it out, and when it's taken off the line
 	room.world.Run(1.9f);
 	CHECK(room.On("FishingCaughtPlace").empty());
 
-	for (int cast = 0; cast < 3; cast++) {
+	for (std::string tapped : {"FishingRod", "Float", "Float"}) {
 		room.world.Run(9);
-		room.child.Tap("FishingRod");
+		room.child.Tap(tapped);
 		room.world.Run(3);
 		List caught = room.On("FishingCaughtPlace");
 		REQUIRE(caught.size() == 1);
