@@ -244,4 +244,17 @@ TEST_CASE("what grows in the garden is there tomorrow, and the day after") {
 	}
 }
 
+TEST_CASE("nothing gets into the shed through its shut door") {
+	Room room("");
+	room.Enter("natural1");
+	room.child.Tap("Shed/Leaf/Open");
+	room.world.Run(1);
+	room.Drop("nt1Pumpkin", {18.4f, -0.5f});
+	CHECK(room["nt1Pumpkin"].Object().Parent()->name != "Floor");
+	room.child.Tap("Shed/Leaf/Shut");
+	room.world.Run(1);
+	room.Drop("nt1Pumpkin", {18.4f, -0.5f});
+	CHECK(room["nt1Pumpkin"].Object().Parent()->name == "Floor");
+}
+
 } // namespace GardenTest
