@@ -39,4 +39,16 @@ TEST_CASE("what was taken out of the chest and the cart is still out tomorrow") 
 	for (std::string name : {"nt2ChestCrown", "nt2IceCreamMint"}) CHECK(ParentOf(room, name) == "Sand");
 }
 
+TEST_CASE("fish and things go back into and onto the aquarium while its cupboard is shut") {
+	Room room("");
+	room.Enter("natural2");
+	room.world.Run(1);
+	for (std::string name : {"nt2Pufferfish", "nt2LighthouseToy"}) {
+		std::string place = ParentOf(room, name);
+		Vector2 home = room[name].RootTransform().Pos();
+		room.Drop(name, home + Vector2{0.2f, 0.3f});
+		CHECK(ParentOf(room, name) == place);
+	}
+}
+
 } // namespace LakeTest
