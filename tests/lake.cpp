@@ -18,12 +18,14 @@ TEST_CASE("what is let go on the shore's sand stays there, and what is let go ab
 	CHECK(ParentOf(room, "nt2SandBucket") == "Water");
 }
 
-TEST_CASE("whoever is let go with a finger on the jetty stands on it") {
-	Room room(R"({ "name": "Jetty", "like": "Prefabs/Objects/Lake/Jetty", "at": [0, -2.4] },
-		{ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-8, -2] })");
-	room.child.Drag("Ann", "Planks");
-	room.world.Run(1);
-	CHECK(ParentOf(room, "Ann") == "Planks");
+TEST_CASE("people go where the finger lets them go, though their feet hang lower: onto the jetty, into the pool") {
+	for (auto [thing, surface] : {std::pair{"Jetty", "Planks"}, {"Pool", "Water"}}) {
+		Room room(std::string(R"({ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-9, -2] },
+			{ "name": "It", "at": [0, -2.5], "like": "Prefabs/Objects/Lake/)") + thing + "\" }");
+		room.child.Drag("Ann", surface);
+		room.world.Run(1);
+		CHECK(ParentOf(room, "Ann") == surface);
+	}
 }
 
 TEST_CASE("what was taken out of the chest and the cart is still out tomorrow") {
