@@ -104,8 +104,11 @@ void CharacterComponentObject::DestroyAllChild(bool skipTrash) {
 }
 
 void CharacterComponentObject::LetFall(const FblObject* exceptFor) {
-	for (FblObject* prop : Props())
-		if (prop && prop != exceptFor) Fablion::LetFall(*prop);
+	for (FblObject* prop : Props()) {
+		if (!prop || prop == exceptFor) continue;
+		if (exceptFor) GiveWay(*prop, *exceptFor); // or it would lie behind the wearer
+		else Fablion::LetFall(*prop);
+	}
 }
 
 // ---- Saved with the person

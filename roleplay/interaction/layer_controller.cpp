@@ -104,9 +104,9 @@ FblObject* FblLayerController::GetMostTopLayerObject(const std::vector<Ref<FblOb
 
 static constexpr float AsHigh = 0.02f; // authored things stand within a pixel of their board
 
-static bool DoOverlap(const BoxCollider2D& a, const BoxCollider2D& b) {
+static float Overlap(const BoxCollider2D& a, const BoxCollider2D& b) {
 	using namespace Collider2DExtensions;
-	return std::abs(X(a) - X(b)) < (a.size.x + b.size.x) / 2;
+	return std::min((a.size.x + b.size.x) / 2 - std::abs(X(a) - X(b)), std::min(a.size.x, b.size.x));
 }
 
 int FblLayerController::GetIndexInParentBasedOnBottom(
@@ -126,14 +126,18 @@ int FblLayerController::GetIndexInParentBasedOnBottom(
 		if (bottoms[i] && above(*bottoms[i]) >= -AsHigh) index = i + 1;
 	while (index < int(bottoms.size()) && !bottoms[index]) index++;
 
-	// Of those that stand as high, a narrower one stays in front: it would be hidden.
+	// Of those that stand as high, a narrower one stays in front: it would be hidden. But not so many that they hide
+	// what lands.
 	BoxCollider2D* own = landing ? landing->m_bottom.Get() : nullptr;
+	float mayBeCovered = own ? own->size.x * 2 / 3 : 0;
+	int behind = index;
 	for (int i = index - 1; own && i >= 0; i--) {
-		if (!bottoms[i] || !DoOverlap(*own, *bottoms[i])) continue;
+		if (!bottoms[i] || Overlap(*own, *bottoms[i]) <= 0) continue;
 		if (above(*bottoms[i]) > AsHigh || bottoms[i]->size.x >= own->size.x) break;
-		index = i;
+		mayBeCovered -= Overlap(*own, *bottoms[i]);
+		behind = i;
 	}
-	return index;
+	return mayBeCovered > 0 ? behind : index;
 }
 
 // Authors write things down in any order. What doesn't stand goes with what it was written after.
