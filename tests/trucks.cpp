@@ -104,6 +104,17 @@ TEST_CASE("parcels wait at the belt's end until the mail truck's first trip, the
 	CHECK(PlaceOf(room, "Ball") == "Hold");
 }
 
+TEST_CASE("a hand puts things into the mail truck while its hatch is open") {
+	Room room(Street("MailTruck", "[0, -1.5]") + "," + Thing("Ball", "[-8, -4]"));
+	room.Drop("Ball", {-2, -1.5f});
+	CHECK(PlaceOf(room, "Ball") == "ChestPlace2");
+	room.Drop("Ball", {-8, -4});
+	room.child.Tap("MailTruck/Door/Open");
+	room.world.Run(0.5f);
+	room.Drop("Ball", {-2, -1.5f});
+	CHECK(PlaceOf(room, "Ball") == "FloorSurface");
+}
+
 TEST_CASE("the mail box takes letters and no toys") {
 	Room room(Street("MailBox", "[0, -2]") + "," + Street("LetterRose", "[-5, -4]") + "," + Thing("Ball", "[5, -4]"));
 	room.child.Drag("Ball", "MailBox/GarbageColliderPart");

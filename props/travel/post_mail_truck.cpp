@@ -6,7 +6,7 @@
 
 namespace Kestrane::Fablion {
 
-// Needs a driver. Parcels come into its hold by the loading belt alone, which lets them go after the first trip.
+// Needs a driver. Only parcels from the loading belt fall into its hold; the belt lets them go after the first trip.
 class FblPostMailTruck : public TruckTrip, public IObjFallIntoSurfaceChecker {
 	Ref<FblDoor> m_door;
 	Ref<FblUnmoveColliderPart> m_driverSeat;
