@@ -117,6 +117,14 @@ TEST_CASE("the press wants power, a sheet and a shirt, and uses the sheet up") {
 	CHECK(design() == "design-5");
 }
 
+TEST_CASE("a letter goes through the slot of a shut letter box; a parcel doesn't") {
+	PostOffice post;
+	post.child.Run("drag posLetterWhite to StarBox/LetterSlotPlace\n wait 1");
+	post.child.Run("drag posParcelFlat to PawBox/LetterSlotPlace\n wait 1");
+	CHECK(post.Find("posLetterWhite").IsBelow(post.Find("StarBox")));
+	CHECK_FALSE(post.Find("posParcelFlat").IsBelow(post.Find("PawBox")));
+}
+
 TEST_CASE("the pigeon takes the mail from the shelf, and nothing else; it's there again on the next visit") {
 	PostOffice post;
 	auto rows = [&] {
