@@ -169,11 +169,6 @@ std::vector<BoxCollider2D*> FblGravityController::GetGravitySurfaceCandidates(Fb
 	return candidates;
 }
 
-static bool IsTableOn(const FblSurfacePart& floor, FblSurfacePart& part) {
-	UnmoveCollideableData* data = part.GetUnmoveCollideableData();
-	return data && !data->m_isWaterSurface && part.Object().IsBelow(floor.Object());
-}
-
 FblSurfacePart* FblGravityController::GetGravityTargetSurface(FblObject& obj,
 	const std::vector<BoxCollider2D*>& candidates, Vector2 outOfBgOffset, bool isSurfaceFromCollision, bool isForceMode,
 	Vector2& targetLandedPos) {
@@ -183,12 +178,12 @@ FblSurfacePart* FblGravityController::GetGravityTargetSurface(FblObject& obj,
 	for (BoxCollider2D* candidate : candidates) {
 		auto* part = candidate->Object().Get<FblSurfacePart>();
 		Vector2 landedPos;
-		if (!part || (target && !IsTableOn(*target, *part)) ||
+		if (!part || (target && !part->Object().IsBelow(target->Object())) ||
 			!IsValidSurface(obj, part, *gravityable, outOfBgOffset, isSurfaceFromCollision, isForceMode, landedPos))
 			continue;
 		target = part;
 		targetLandedPos = landedPos;
-		// What comes down from above the floor falls on the table that stands there; people walk behind it.
+		// What comes down from above the floor falls onto or into what stands there; people walk behind it.
 		bool fallsToFloor =
 			part->GetUnmoveCollideableData()->m_isBottomScreenBorder && obj.WorldBottomPos().y > landedPos.y + 0.01f;
 		if (!fallsToFloor || obj.GetFblComponent<FblCharacter>()) break;
