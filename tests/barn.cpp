@@ -81,6 +81,16 @@ TEST_CASE("what the card asks for becomes feed, once all of it is in") {
 	CHECK(room.On("FeedMachine/Outlet") == List{"FeedHen1"}); // what stood there makes room
 }
 
+TEST_CASE("who sits on the hay isn't eaten with it") {
+	Room room(Farm("Cow", "[4, -3]") + "," + Farm("HayBale", "[-6, -3.9]") + "," + Farm("Hamster", "[0, -4]"));
+	room.Drop("Hamster", {-6, -2});
+	REQUIRE(PlaceOf(room, "Hamster") == "Top");
+	room.child.Drag("HayBale", "Cow/Parts/MouthEat", PlayScript::End::OwnMiddle);
+	room.world.Run(3);
+	CHECK(PlaceOf(room, "HayBale") == "TrashedPool");
+	CHECK(room.On("FloorSurface") == List{"Hamster"});
+}
+
 TEST_CASE("each window of the display shows its pictures in turn") {
 	Room room(Farm("AnimalDisplay", "[0, 2]"));
 	auto shown = [&] {
