@@ -581,6 +581,19 @@ TEST_CASE("when the people's file is damaged, a bag that was put down isn't worn
 	ForgetProblems();
 }
 
+TEST_CASE("whose seat is gone waits in the panel") {
+	Game game;
+	game.Enter("natural2");
+	game.Leave();
+	std::string people = *ReadFile("charactersData.txt");
+	size_t seat = people.find("nt2IceCreamCart");
+	REQUIRE(seat != std::string::npos);
+	WriteFile("charactersData.txt", people.replace(seat, 3, "old"));
+	game.Restart();
+	game.Enter("natural2");
+	CHECK(game.Find("adult6").IsInCharPanel);
+}
+
 TEST_CASE("whoever is taken out of the panel moves house; the others are at home on the next visit") {
 	Game game;
 	auto homeOfGardener = [&](const std::string& place) { // as seen there; empty: the panel

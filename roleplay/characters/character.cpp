@@ -59,9 +59,10 @@ void FblCharacter::SetPlacement(const CharacterSceneData& sceneData) {
 	SceneObject* content = m_game->ObjectsRoot();
 	SceneObject* group = content->FindChild(Constants::GameplayGroup);
 	if (!group) return;
-	m_sceneData = sceneData;
 	SceneObject* place = sceneData.m_parent.empty() ? group : FindPlace(sceneData.m_parent, *content, *group);
-	Object().SetParent(place ? place : group, Keep::Local);
+	if (!place) return CurrentScene.clear(); // their seat is gone: they wait in the panel
+	m_sceneData = sceneData;
+	Object().SetParent(place, Keep::Local);
 	Object().SetLocalPosition(sceneData.m_characterTrans.Position());
 }
 
