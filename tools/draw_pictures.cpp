@@ -55,12 +55,17 @@ struct Canvas {
 	int width, height, stride;
 	const uint32_t* pixels;
 
-	// What the view box cuts off goes on outside, or it would get a soft rim when the picture is drawn smoothed.
+	uint32_t Pixel(int x, int y) const { return pixels[size_t(y) * stride + x]; }
+
+	// What the view box cuts off goes on outside, or it would get a soft rim when the picture is drawn smoothed. Water is
+	// cut off, too; a soft contour isn't.
 	uint32_t At(int x, int y) const {
 		int nearX = std::clamp(x, 0, width - 1), nearY = std::clamp(y, 0, height - 1);
-		uint32_t pixel = SwapRedAndBlue(pixels[size_t(nearY) * stride + nearX]);
-		bool isOutside = x != nearX || y != nearY;
-		return isOutside && pixel >> 24 != 255 ? 0 : pixel;
+		uint32_t pixel = Pixel(nearX, nearY);
+		uint32_t inner = Pixel(std::clamp(x, std::min(1, width - 1), std::max(width - 2, 0)),
+			std::clamp(y, std::min(1, height - 1), std::max(height - 2, 0)));
+		bool isOutside = x != nearX || y != nearY, isCutOff = pixel >> 24 == 255 || pixel >> 24 == inner >> 24;
+		return isOutside && !isCutOff ? 0 : SwapRedAndBlue(pixel);
 	}
 };
 
