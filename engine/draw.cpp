@@ -9,7 +9,7 @@
 
 void Renderer::Authored(Fields& f) { f("order", order), f("color", color), f("mask", mask); }
 void SortingGroup::Authored(Fields& f) { f("order", order); }
-void SpriteMask::Authored(Fields& f) { f("sprite", sprite); }
+void SpriteMask::Authored(Fields& f) { f("sprite", sprite), f("limitsOthers", limitsOthers); }
 
 void SpriteRenderer::Authored(Fields& f) {
 	Renderer::Authored(f);
@@ -100,6 +100,11 @@ struct Group {
 	std::vector<std::pair<const SpriteMask*, int>> masks; // with their clips
 };
 
+// The stencil's bits of the masks around a renderer: for those with a mask interaction, and for all others.
+struct Limits {
+	uint8_t masked = 0, others = 0;
+};
+
 // Faded together with the groups above it. Colours are clamped here and nowhere else.
 Color32 Faded(Color color, float opacity) {
 	color.a = std::clamp(color.a, 0.0f, 1.0f) * opacity;
@@ -186,16 +191,19 @@ struct Drawing::Body {
 
 	// Masks have a bit of the stencil for as long as their group is drawn: it acts on all within and on nothing else.
 	// With more than eight groups of masks in each other the innermost share one.
-	void DrawGroup(int index, uint8_t bits, int depth) {
+	void DrawGroup(int index, Limits limits, int depth) {
 		Group& group = groups[index];
 		auto byPlace = [](const Entry& a, const Entry& b) { return a.place < b.place; };
 		if (!std::ranges::is_sorted(group.entries, byPlace)) std::ranges::sort(group.entries, byPlace);
 		auto bit = uint8_t(1 << std::min(depth, 7));
 		DrawMasks(group, {nullptr, Stencil::Set, bit});
-		if (!group.masks.empty()) bits |= bit, depth++;
+		if (!group.masks.empty()) {
+			(group.masks.front().first->limitsOthers ? limits.others : limits.masked) |= bit;
+			depth++;
+		}
 		for (const Entry& entry : group.entries) {
-			if (entry.kind == Kind::SortingGroup) DrawGroup(entry.group, bits, depth);
-			else DrawEntry(entry, bits);
+			if (entry.kind == Kind::SortingGroup) DrawGroup(entry.group, limits, depth);
+			else DrawEntry(entry, limits);
 		}
 		DrawMasks(group, {nullptr, Stencil::Clear, bit});
 	}
@@ -207,14 +215,16 @@ struct Drawing::Body {
 		}
 	}
 
-	void DrawEntry(const Entry& entry, uint8_t bits) {
+	void DrawEntry(const Entry& entry, Limits limits) {
 		auto& renderer = static_cast<const Renderer&>(*entry.component);
 		Look look{.clip = entry.clip};
 		if (renderer.mask == MaskInteraction::VisibleInside) {
-			if (!bits) return;
-			look.stencil = Stencil::Inside, look.bits = bits;
-		} else if (renderer.mask == MaskInteraction::VisibleOutside && bits) {
-			look.stencil = Stencil::Outside, look.bits = bits;
+			if (!limits.masked) return;
+			look.stencil = Stencil::Inside, look.bits = limits.masked;
+		} else if (renderer.mask == MaskInteraction::VisibleOutside && limits.masked) {
+			look.stencil = Stencil::Outside, look.bits = limits.masked;
+		} else if (renderer.mask == MaskInteraction::None && limits.others) {
+			look.stencil = Stencil::Inside, look.bits = limits.others;
 		}
 		if (entry.kind == Kind::Sprite) {
 			auto& it = static_cast<const SpriteRenderer&>(renderer);
@@ -314,7 +324,7 @@ Color Drawing::Gather(float width, float height) {
 	int all = body.NewGroup();
 	body.Gather(World::Current().Top(), all, 1, 0);
 	body.Gather(World::Current().Kept(), all, 1, 0);
-	body.DrawGroup(all, 0, 0);
+	body.DrawGroup(all, {}, 0);
 	if (overlay) overlay(*this);
 	return camera->background;
 }

@@ -42,6 +42,7 @@ public:
 class SpriteMask : public Component {
 public:
 	SpritePtr sprite;
+	bool limitsOthers = false; // it limits those without a mask interaction instead
 	void Authored(Fields& f) override;
 };
 

@@ -101,6 +101,28 @@ TEST_CASE("A mask acts on its group and those within, and on nothing else") {
 	CHECK(stage.At(0, -0.7f) == '.'); // inside of nothing, though the first glass's mask was near
 }
 
+TEST_CASE("A mask that limits others cuts all of its group, but for what has masks of its own") {
+	Stage stage;
+	stage.world.Top().GetBelow<Camera>()->background = Black;
+	auto& seat = MakeGroup(0);
+	auto& inside = CreateObject("Inside", &seat).Add<SpriteMask>();
+	inside.sprite = Plain(), inside.limitsOthers = true;
+	auto& rider = MakeGroup(0, &seat);
+	Show(&rider, Red, 0, {0, 0.6f}); // his hat is above the roof
+	auto& cup = MakeGroup(1, &rider);
+	auto& glass = CreateObject("Glass", &cup);
+	glass.SetPosition({0, -0.8f});
+	glass.Add<SpriteMask>().sprite = Plain();
+	Show(&cup, Green, 0, {0, -0.3f}).mask = MaskInteraction::VisibleInside;
+	Show(nullptr, Blue, -1, {1.2f, 0});
+	stage.Look();
+	CHECK(stage.At(0, 0.4f) == 'r');
+	CHECK(stage.At(0, 0.6f) == '.');
+	CHECK(stage.At(0, -0.4f) == 'g');
+	CHECK(stage.At(0, -0.2f) == '.'); // in the car, but not in the cup
+	CHECK(stage.At(1.2f, 0) == 'b');
+}
+
 // An interface rectangle in world units.
 SceneObject& MakeArea(const char* name, SceneObject* parent, Vector2 at, Vector2 size) {
 	auto& area = CreateObject(name, parent);

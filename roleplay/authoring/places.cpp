@@ -82,7 +82,31 @@ public:
 	}
 };
 
+// Whoever sits in a vehicle is seen before the picture of its inside alone: no hat above the roof, no feet below the
+// doors.
+//
+//	"Cabin": { "picture": "Sprites/Street/bus-back" }
+class Cabin : public Builder {
+	SpritePtr m_picture;
+
+public:
+	void Authored(Fields& f) override { f("picture", m_picture); }
+	void Build(SceneObject&) override {}
+	void Finish(SceneObject& object) override {
+		for (size_t i = 0; i < object.ChildCount(); i++)
+			if (object.Child(i).name.starts_with(Constants::ColliderPlaceChair)) CutOff(object.Child(i));
+	}
+
+private:
+	void CutOff(SceneObject& seat) {
+		auto& mask = AddChild(seat, "Inside", -seat.LocalPosition().XY()).Add<SpriteMask>();
+		mask.sprite = m_picture;
+		mask.limitsOthers = true;
+	}
+};
+
 BUILDER(Places)
 BUILDER(Surfaces)
+BUILDER(Cabin)
 
 } // namespace Kestrane::Fablion
