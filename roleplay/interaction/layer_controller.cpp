@@ -102,7 +102,7 @@ FblObject* FblLayerController::GetMostTopLayerObject(const std::vector<Ref<FblOb
 
 // ---- Where a landing object belongs among the others: in front of those whose bottom is as high, or higher
 
-static constexpr float AsHigh = 0.02f; // authored things stand within a pixel of their board
+static constexpr float AsHigh = 0.08f; // authored things stand within a few pixels of their board
 
 static float Overlap(const BoxCollider2D& a, const BoxCollider2D& b) {
 	using namespace Collider2DExtensions;
