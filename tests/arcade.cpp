@@ -176,6 +176,9 @@ TEST_CASE("a ball gives its speed to the one that it meets, and all come to rest
 	for (size_t i = 0; i + 1 < order.size(); i++) CHECK(At(room, order[i + 1]).x - At(room, order[i]).x > 0.7f);
 	room.world.Run(2);
 	CHECK(At(room, "One").x + At(room, "Two").x + At(room, "Three").x == rest);
+	room.child.Tap("One"); // rolls, or hands its speed on
+	room.world.Run(0.1f);
+	CHECK(At(room, "One").x + At(room, "Two").x + At(room, "Three").x != rest);
 }
 
 TEST_CASE("a token buys one capsule") {

@@ -8,13 +8,14 @@
 namespace Kestrane::Fablion {
 
 // Rolls to the left and to the right, on the table that it lies on.
-class FblBilliardBall : public FblComponentActive {
+class FblBilliardBall : public FblComponentActive, public IUserInputTap {
 public:
 	static constexpr float m_speedReduction = 2, m_hitSpeed = 10;
 
 	float Radius() const { return Owner()->Parts().Size().x / 2; }
 	float X() const { return Owner()->RootTransform().LocalPos().x; }
 	float NextX(float dt) const { return X() + Speed * float(Direction) * dt; }
+	void OnTap(Collider2D&) override;
 	void Stop() { Speed = 0, Direction = 0; }
 	void Animate() { Speed = m_hitSpeed, Direction = RandomInt(0, 2) ? 1 : -1; }
 
@@ -38,7 +39,7 @@ public:
 	int Direction = 0; // -1, 1, or 0 at rest
 };
 
-// A tap sends one of its balls rolling; balls that meet exchange their speeds.
+// A tap sends one of its balls rolling, or the one that is tapped; balls that meet exchange their speeds.
 class FblBilliardTable : public FblComponentActive,
 						 public IUserInputTap,
 						 public ISurfaceColliderTrigger,
@@ -68,9 +69,10 @@ public:
 		std::vector<Ref<FblBilliardBall>> resting;
 		for (FblBilliardBall* ball : m_balls)
 			if (ball && ball->Speed == 0) resting.push_back(ball);
-		FblBilliardBall* ball = ListExt::PickRandom(resting);
-		if (!ball) return;
-		ball->Animate();
+		if (FblBilliardBall* ball = ListExt::PickRandom(resting)) Hit(*ball);
+	}
+	void Hit(FblBilliardBall& ball) {
+		ball.Animate();
 		PlaySound(m_hitBallSfx, true);
 		PlaySound("billiard", true);
 	}
@@ -109,6 +111,11 @@ private:
 		PlaySound(m_hitBallSfx, true);
 	}
 };
+
+void FblBilliardBall::OnTap(Collider2D&) {
+	auto* table = Object().GetAbove<FblBilliardTable>();
+	if (table && Speed == 0) table->Hit(*this);
+}
 
 COMPONENT(FblBilliardBall)
 COMPONENT(FblBilliardTable)
