@@ -394,6 +394,15 @@ TEST_CASE("a wash takes six seconds, shakes as long, and keeps the door shut") {
 	CHECK_FALSE(door.m_doorDatas[0].m_isOpen);
 }
 
+TEST_CASE("what is put into the washing machine last is in front of the rest") {
+	Room room(R"({ "name": "Machine", "like": "Prefabs/Objects/Home/WashingMachine", "at": [0, 0] },)" +
+		Thing("ToyA", "[-3, -3.7]") + "," + Thing("ToyB", "[3, -3.7]"));
+	room["Machine"].GetFblComponent<FblDoor>()->OpenDoor(0);
+	room.Drop("ToyA", {0, -0.8f});
+	room.Drop("ToyB", {0, -0.3f});
+	CHECK(room.On("DrumPlace") == List{"ToyA", "ToyB"});
+}
+
 TEST_CASE("detergent pours while it is held over its tray") {
 	Room room(R"({ "name": "Machine", "like": "Prefabs/Objects/Home/WashingMachine", "at": [0, 0] },
 		{ "name": "Bottle", "like": "Prefabs/Objects/Home/Detergent", "at": [-4, -3.2] })");

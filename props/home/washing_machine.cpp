@@ -3,6 +3,8 @@
 #include "framework/timer.h"
 #include "props/behaviours/auto_tween.h"
 #include "props/home/door.h"
+#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/layer_controller.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/game_controller.h"
 
@@ -10,7 +12,10 @@ namespace Kestrane::Fablion {
 
 // A short wash: the doors shut, the machine shakes and counts down, and its main door opens again. What turns and foams
 // meanwhile plays "tw_wash". That and the shake end by themselves: they are authored as long as the wash, six seconds.
-class FblWashingMachine : public FblComponentActive, public IUserInputTap, public IUpdateableComponent {
+class FblWashingMachine : public FblComponentActive,
+						  public IUserInputTap,
+						  public IPlaceColliderTrigger,
+						  public IUpdateableComponent {
 	Ref<FblDoor> m_doorController;
 	int m_indexMainDoor = 0;
 	Ref<Text> m_text;
@@ -34,6 +39,8 @@ public:
 		if (pressed.Object().name == "TapOn" && !m_timer) StartWash();
 	}
 
+	void OnSubmitItem(const ColliderTriggerData& washing) override { Start(ShowBeforeOthers(&washing.mover)); }
+
 	void UpdateComponent(float dt) override {
 		if (!m_timer || m_timer->UpdateTimer(dt)) return;
 		if (m_countDown == 0) EndWash();
@@ -41,6 +48,12 @@ public:
 	}
 
 private:
+	// Socks would vanish behind a towel.
+	Routine ShowBeforeOthers(Ref<FblObject> washing) {
+		co_await NextStep(); // it's in the drum then
+		if (washing) GameController()->GetLayerController().SetLastSibling(*washing);
+	}
+
 	void StartWash() {
 		if (m_doorController) {
 			for (size_t i = 0; i < m_doorController->m_doorDatas.size(); i++)
