@@ -91,6 +91,19 @@ TEST_CASE("who sits on the hay isn't eaten with it") {
 	CHECK(room.On("FloorSurface") == List{"Hamster"});
 }
 
+TEST_CASE("what is too low to look over a stable's shut gate falls before it") {
+	Room room("");
+	room.Enter("barn");
+	room.Drop("barPartyHat", {-7.3f, -1.2f});
+	CHECK(PlaceOf(room, "barPartyHat") == "Floor");
+	room.Drop("barHorse", {-8, 0});
+	CHECK(PlaceOf(room, "barHorse") == "Stall");
+	room.child.Tap("HorseGate");
+	room.world.Run(1);
+	room.Drop("barPartyHat", {-7.3f, -1.2f});
+	CHECK(PlaceOf(room, "barPartyHat") == "Stall");
+}
+
 TEST_CASE("each window of the display shows its pictures in turn") {
 	Room room(Farm("AnimalDisplay", "[0, 2]"));
 	auto shown = [&] {
