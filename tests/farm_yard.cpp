@@ -83,6 +83,7 @@ TEST_CASE("a hen lays an egg when she has sat in the straw for a while") {
 	sit("Hen", 10);
 	CHECK(room.On("HenHouse/Ledge/Board") == List{"LaidEgg1"});
 	room.Drop("Hen", {6, -3});
+	room.child.Tap("Doorway/Hatch/Open"); // the nests have no door
 	sit("Goose", 10);
 	CHECK(room.On("HenHouse/Ledge/Board") == List{"LaidEgg1", "GooseEgg1"});
 }
