@@ -574,6 +574,15 @@ TEST_CASE("a cake is blown out, then cut until only its plate is left") {
 	CHECK(room.On("FloorSurface").size() == 4);
 }
 
+TEST_CASE("what is cut off the cake lies beside it on the low party table") {
+	Room room("");
+	room.Enter("homenew");
+	room.child.Tap("homPartyCake"); // blows it out
+	room.child.Tap("homPartyCake");
+	room.world.Run(1.5f);
+	CHECK(room["homCakePiece5"].Object().Parent()->name == "Board1");
+}
+
 TEST_CASE("the toilet flushes away what lies in its bowl, but nobody who sits there") {
 	Room room(HomeAt("Toilet", "[0, -2]") + R"(, { "name": "Duck", "at": [4, -3.7], "Movable": { "type": ["Toy"] } },
 		{ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-4, -2] })");

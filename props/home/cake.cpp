@@ -4,6 +4,7 @@
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/drag_listeners.h"
+#include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/user_input.h"
 #include "roleplay/scene/constants.h"
@@ -36,7 +37,7 @@ public:
 			PlaySound("puffsmoke");
 			Show();
 		} else if (FblObject* piece = CutOff()) {
-			LetGo(*piece, DragColliderExitType::ForceExit);
+			PutBeside(*piece);
 			Show();
 		}
 	}
@@ -68,6 +69,13 @@ private:
 		if (pieces.size() == 1) m_isLit = true; // the next cake has burning candles again
 		PlaySound("pop");
 		return pieces.back();
+	}
+
+	// By itself it would miss a low table: the floor reaches up behind that.
+	void PutBeside(FblObject& piece) {
+		FblSurfacePart* table = GameController()->GetGravityController().GetSurfacePart(*Owner());
+		if (table) LetFallOnto(*table, piece);
+		else LetGo(piece, DragColliderExitType::ForceExit);
 	}
 
 	void Show() {
