@@ -91,6 +91,14 @@ TEST_CASE("who sits on the hay isn't eaten with it") {
 	CHECK(room.On("FloorSurface") == List{"Hamster"});
 }
 
+TEST_CASE("a scoop takes oats out of the open sack, one load at a time") {
+	Room room(Farm("GrainSackOpen", "[4, -3.7]") + "," + Farm("FeedScoop", "[-4, -3.7]"));
+	room.child.Drag("FeedScoop", "GrainSackOpen", PlayScript::End::OwnMiddle);
+	CHECK(room.On("FeedScoop/Scoop").size() == 1);
+	room.child.Drag("FeedScoop", "GrainSackOpen", PlayScript::End::OwnMiddle);
+	CHECK(room.On("GrainSackOpen/Stock").size() == 2);
+}
+
 TEST_CASE("what is too low to look over a stable's shut gate falls before it") {
 	Room room("");
 	room.Enter("barn");
