@@ -99,9 +99,13 @@ TEST_CASE("a scoop takes oats out of the open sack, one load at a time") {
 	CHECK(room.On("GrainSackOpen/Stock").size() == 2);
 }
 
-TEST_CASE("what is too low to look over a stable's shut gate falls before it") {
+TEST_CASE("what would vanish behind a shut gate or door falls before it") {
 	Room room("");
 	room.Enter("barn");
+	room.Drop("barMilkingStool", {-4.8f, 0}); // only the right leaf is open
+	CHECK(PlaceOf(room, "barMilkingStool") == "Floor");
+	room.Drop("barMilkingStool", {-2.5f, 0});
+	CHECK(PlaceOf(room, "barMilkingStool") == "Path");
 	room.Drop("barPartyHat", {-7.3f, -1.2f});
 	CHECK(PlaceOf(room, "barPartyHat") == "Floor");
 	room.Drop("barHorse", {-8, 0});
