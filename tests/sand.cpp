@@ -74,18 +74,20 @@ TEST_CASE("heap, shovel, bucket, castle") {
 	CHECK(HasSand(room, "BucketCastle"));
 	CHECK(!HasSand(room, "SandShovel"));
 	room.Drop("SandShovel", {-6, -3});
+	room.Drop("Two", {6, -3.6f});
 	size_t before = room.On("FloorSurface").size();
 	room.child.Tap("BucketCastle");
 	room.child.Tap("BucketCastle"); // one castle all the same
 	room.world.Run(4);
 	CHECK(!HasSand(room, "BucketCastle"));
 	CHECK(room.On("FloorSurface").size() == before + 1);
+	CHECK(room.On("FloorSurface").back() == "Two"); // nearer than the castle
 	room.Drop("BucketCastle", {6, -3.2f}); // can be carried again, and scoops by itself
 	CHECK(HasSand(room, "BucketCastle"));
 	room.Drop("BucketCastle", {0, -3.2f}); // before the castle, which grows
 	room.child.Tap("BucketCastle");
 	room.world.Run(4);
-	CHECK(room.On("FloorSurface").size() == before + 1);
+	CHECK(room.On("FloorSurface").size() == before); // the heap is used up
 }
 
 TEST_CASE("a bucket that was being turned over can be carried on the next visit") {

@@ -107,9 +107,12 @@ private:
 		const float height = spot.Parts().Size().y;
 		if (old) GameController()->GetDestructionController().ToTrash(*old);
 		FblObject* castle = GameController()->m_runtimeObjectCreator->CloneFblObject(path, Ground(), at, true, false);
-		if (castle) // on the same foot
+		GameController()->GetLayerController().SetFirstSibling(*Owner()); // or its castle would stand before everything
+		if (castle) { // on the same foot
 			castle->RootTransform().SetLocalPos(at + Vector2{0, (castle->Parts().Size().y - height) / 2});
-		GameController()->GetLayerController().SetLastSibling(*Owner()); // before its castle
+			FblLayerController::SortIn(*castle);
+		}
+		GameController()->GetLayerController().SetLastSibling(*Owner());
 		PuffAt(*Owner());
 	}
 	// Its tween has set its picture down beside the castle, which it would hide.
