@@ -79,6 +79,17 @@ TEST_CASE("whoever's hair is washed has the head in the basin") {
 	}
 }
 
+TEST_CASE("whoever is let go before the back of a seat sits down") {
+	for (std::string seat : {"BarberChair", "WaitingChair"}) {
+		Salon salon(R"({ "name": "Seat", "like": "Prefabs/Objects/Salon/)" + seat + R"(", "at": [0, -0.4] })");
+		for (std::string person : {"Ann", "Tim"}) {
+			salon.Drop(person, {0.2f, 1.8f});
+			CHECK_MESSAGE(salon.PlaceOf(person) == "ChairPlaceColliderPart", person, " on ", seat);
+			salon.Drop(person, {-8, -2});
+		}
+	}
+}
+
 TEST_CASE("the spa gives one treatment at a time; its button ends it") {
 	Salon salon(R"({ "name": "Spa", "like": "Prefabs/Objects/Salon/SpaMachine", "at": [0, 0] })");
 	auto shown = [&] {
