@@ -549,7 +549,7 @@ TEST_CASE("a damaged file costs nothing but itself") {
 			CHECK(Lost(game, places, things) == "");
 			auto aside = ReadFile(damaged + ".damaged1");
 			CHECK(aside.value_or(damage) == damage);
-			CHECK(aside.has_value() == (LoggedErrors().size() > errors));
+			if (aside) CHECK(LoggedErrors().size() > errors); // it may also tell of a name that is there twice now
 			game.Close();
 		}
 	ForgetProblems();
