@@ -120,7 +120,8 @@ TEST_CASE("the button below a note catches it") {
 			for (auto& lane : lanes) {
 				std::string path = "Cabinet/Parts/Note" + lane;
 				SceneObject* note = room.world.Find(path + "_clone");
-				if (!note || note->LocalPosition().y < At(room, path).y - 1) continue; // it might be gone before the tap
+				if (!note || note->LocalPosition().y < At(room, path).y - 1)
+					continue; // it might be gone before the tap
 				room.Sounds();
 				room.child.Tap("Cabinet/Button" + lane);
 				room.world.Run(0.05f);

@@ -21,7 +21,8 @@ TEST_CASE("what is let go on the shore's sand stays there, and what is let go ab
 TEST_CASE("people go where the finger lets them go, though their feet hang lower: onto the jetty, into the pool") {
 	for (auto [thing, surface] : {std::pair{"Jetty", "Planks"}, {"Pool", "Water"}}) {
 		Room room(std::string(R"({ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-9, -2] },
-			{ "name": "It", "at": [0, -2.5], "like": "Prefabs/Objects/Lake/)") + thing + "\" }");
+			{ "name": "It", "at": [0, -2.5], "like": "Prefabs/Objects/Lake/)") +
+			thing + "\" }");
 		room.child.Drag("Ann", surface);
 		room.world.Run(1);
 		CHECK(ParentOf(room, "Ann") == surface);

@@ -29,14 +29,15 @@ const char* hairMachine = R"({ "name": "HairMachine", "like": "Prefabs/Objects/S
 } // namespace
 
 TEST_CASE("under the hood people get the hairdo on the screen; grown-ups and children have their own") {
-	Salon salon(hairMachine + std::string(R"(, { "name": "Toy", "like": "Prefabs/Objects/Test/ToyA", "at": [5, -3.7] })"));
+	Salon salon(
+		hairMachine + std::string(R"(, { "name": "Toy", "like": "Prefabs/Objects/Test/ToyA", "at": [5, -3.7] })"));
 	int annsHair = salon.HairOf("Ann");
 	salon.Press("ButtonScissors"); // nobody is there
 	salon.child.Drag("Ann", "HairMachine/ChairPlaceColliderPart", PlayScript::End::OwnMiddle);
 	salon.world.Run(0.5f);
 	CHECK(salon.HairOf("Ann") == annsHair);
 	salon.child.Drag("Toy", "200,420"); // past her
-	salon.Press("ButtonPrevious"); // before the first comes the last
+	salon.Press("ButtonPrevious");      // before the first comes the last
 	salon.Press("ButtonScissors");
 	salon.Press("ButtonNext"); // it's busy
 	salon.child.Drag("Ann", "300,600");

@@ -82,7 +82,7 @@ TEST_CASE("heap, shovel, bucket, castle") {
 	CHECK(!HasSand(room, "BucketCastle"));
 	CHECK(room.On("FloorSurface").size() == before + 1);
 	CHECK(room.On("FloorSurface").back() == "Two"); // nearer than the castle
-	room.Drop("BucketCastle", {6, -3.2f}); // can be carried again, and scoops by itself
+	room.Drop("BucketCastle", {6, -3.2f});          // can be carried again, and scoops by itself
 	CHECK(HasSand(room, "BucketCastle"));
 	room.Drop("BucketCastle", {0, -3.2f}); // before the castle, which grows
 	room.child.Tap("BucketCastle");

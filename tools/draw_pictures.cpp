@@ -57,8 +57,8 @@ struct Canvas {
 
 	uint32_t Pixel(int x, int y) const { return pixels[size_t(y) * stride + x]; }
 
-	// What the view box cuts off goes on outside, or it would get a soft rim when the picture is drawn smoothed. Water is
-	// cut off, too; a soft contour isn't.
+	// What the view box cuts off goes on outside, or it would get a soft rim when the picture is drawn smoothed. Water
+	// is cut off, too; a soft contour isn't.
 	uint32_t At(int x, int y) const {
 		int nearX = std::clamp(x, 0, width - 1), nearY = std::clamp(y, 0, height - 1);
 		uint32_t pixel = Pixel(nearX, nearY);

@@ -107,8 +107,9 @@ private:
 		const float height = spot.Parts().Size().y;
 		if (old) GameController()->GetDestructionController().ToTrash(*old);
 		FblObject* castle = GameController()->m_runtimeObjectCreator->CloneFblObject(path, Ground(), at, true, false);
-		GameController()->GetLayerController().SetFirstSibling(*Owner()); // or its castle would stand before everything
-		if (castle) { // on the same foot
+		// Or its castle, which stands on the same foot, would be before everything.
+		GameController()->GetLayerController().SetFirstSibling(*Owner());
+		if (castle) {
 			castle->RootTransform().SetLocalPos(at + Vector2{0, (castle->Parts().Size().y - height) / 2});
 			FblLayerController::SortIn(*castle);
 		}

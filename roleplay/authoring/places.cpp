@@ -11,7 +11,7 @@ struct PartRecord : UnmoveCollideableData {
 	std::string name;
 	Vector2 at, size{1, 1};
 	Vector2 offset; // of the box's middle: what is put there comes to rest at "at"
-	int order = 1; // above 0, what lies there is drawn in front of the object's own picture; below 0, behind it
+	int order = 1;  // above 0, what lies there is drawn in front of the object's own picture; below 0, behind it
 
 	void List(Fields& f) {
 		f("name", name), f("at", at), f("size", size), f("offset", offset), f("order", order);
