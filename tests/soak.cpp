@@ -169,21 +169,23 @@ bool CanBeMovedAway(Collider2D* area, FblObject& from) {
 Collider2D* TouchFor(Game& game, FblObject& thing) {
 	auto& input = game.Location().GetUserInputController();
 	Bounds view = game.Content().FindChild("TapAreaCameraMover")->Get<Collider2D>()->WorldBounds();
-	constexpr Vector2 peopleButton{1.5f, 0.8f}; // covers the view's right end
-	Bounds bounds = thing.Parts().TapArea()->WorldBounds();
-	Collider2D* movable = nullptr;
-	constexpr int fineness = 12;
-	for (int i = 0; i < fineness * fineness; i++) {
-		Vector2 share{(i % fineness + 0.5f) / fineness, (i / fineness + 0.5f) / fineness};
-		Vector2 point = bounds.Min().XY() + Vector2{share.x * bounds.size.x, share.y * bounds.size.y};
+	auto touch = [&](Vector2 point) -> Collider2D* {
+		constexpr Vector2 peopleButton{1.5f, 0.8f}; // covers the view's right end
 		bool isBelowButton = point.x > view.Max().x - peopleButton.x && std::abs(point.y) < peopleButton.y;
 		bool isInView =
 			point.x > view.Min().x && point.x < view.Max().x && point.y > view.Min().y && point.y < view.Max().y;
-		Collider2D* touched = isInView && !isBelowButton ? input.TouchedAt(point) : nullptr;
-		if (touched && OwnerOf(touched) == &thing) return touched;
+		return isInView && !isBelowButton ? input.TouchedAt(point) : nullptr;
+	};
+	Bounds bounds = thing.Parts().TapArea()->WorldBounds();
+	Collider2D *cover = touch(bounds.center.XY()), *movable = nullptr;
+	constexpr int fineness = 12;
+	for (int i = 0; i < fineness * fineness && OwnerOf(cover) != &thing; i++) {
+		Vector2 share{(i % fineness + 0.5f) / fineness, (i / fineness + 0.5f) / fineness};
+		Collider2D* touched = touch(bounds.Min().XY() + Vector2{share.x * bounds.size.x, share.y * bounds.size.y});
+		if (OwnerOf(touched) == &thing) return touched;
 		if (CanBeMovedAway(touched, thing)) movable = touched;
 	}
-	return movable ? movable : input.TouchedAt(bounds.center.XY());
+	return OwnerOf(cover) != &thing && movable ? movable : cover;
 }
 
 // What keeps something from being taken up when all before it was opened or moved away. It may also lie in something
