@@ -29,6 +29,20 @@ TEST_CASE("people go where the finger lets them go, though their feet hang lower
 	}
 }
 
+TEST_CASE("two who are held to the same spot of a boat or blanket both sit down") {
+	for (std::string seats : {"Lake/SwanBoat", "Lake/RubberBoat", "Lake/FishingBoat", "Camp/Canoe", "Garden/Blanket"}) {
+		CAPTURE(seats);
+		Room room(R"({ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-9, -2] },
+			{ "name": "Tim", "like": "Prefabs/Objects/People/Child", "at": [8, -2.5] },
+			{ "name": "It", "at": [0, -3], "like": "Prefabs/Objects/)" +
+			seats + "\" }");
+		for (std::string name : {"Tim", "Ann"}) {
+			room.Drop(name, {-0.5f, -2});
+			CHECK(ParentOf(room, name).starts_with("ChairPlaceColliderPart"));
+		}
+	}
+}
+
 TEST_CASE("what was taken out of the chest and the cart is still out tomorrow") {
 	Room room("");
 	room.Enter("natural2");
