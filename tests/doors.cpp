@@ -68,6 +68,33 @@ TEST_CASE("what is behind a shut door takes nothing, nor does what lies there") 
 	door.OpenDoor(7);
 }
 
+TEST_CASE("beside an open leaf, nothing vanishes behind the shut one") {
+	Room room("");
+	auto placeOf = [&](const char* thing) { return room[thing].Object().Parent()->name; };
+	room.Enter("homestyle1");
+	room.child.Tap("CounterDoorLeft/Shut");
+	room.Drop("hm1Salt", {-5, -1.2f}); // the right end of a pot is behind the other leaf
+	CHECK(placeOf("hm1Salt") == "FloorSurface");
+	room.Drop("hm1Salt", {-5.6f, -1.2f});
+	CHECK(placeOf("hm1Salt") == "CookerSurfacePart");
+	room.Leave();
+
+	room.Enter("homenew");
+	room.child.Tap("LeafRight/Shut");
+	room.child.Tap("LeafLeft/Shut");
+	room.world.Run(0.5f);
+	Vector2 hanger = room["homCoatHanger"].Object().Position().XY();
+	room.Drop("homDress", {16, -4});
+	room.child.Tap("LeafLeft/Open");
+	room.world.Run(0.5f);
+	room.Drop("homTrousers", hanger);
+	CHECK(placeOf("homTrousers") != "HookPlace");
+	room.child.Tap("LeafLeft/Shut");
+	room.world.Run(0.5f);
+	room.Drop("homTrousers", hanger);
+	CHECK(placeOf("homTrousers") == "HookPlace");
+}
+
 TEST_CASE("a locked or busy door doesn't open by taps") {
 	Room room(Cupboard);
 	FblDoor& door = *room["Cupboard"].GetFblComponent<FblDoor>();

@@ -11,6 +11,17 @@ void DoorData::List(Fields& f) {
 	f("m_coveredArea", m_coveredArea);
 }
 
+bool DoorData::WouldHide(const FblObject& thing, float x) const {
+	constexpr float forFinger = 0.3f; // as much must look over the leaf
+	return !m_isOpen && std::ranges::any_of(m_doorOpenTapAreas, [&](FblTapArea* area) {
+		if (!area) return false;
+		const SceneObject& leaf = area->Object(); // which may still be on its way
+		auto& box = *leaf.Get<BoxCollider2D>();
+		float middle = leaf.Parent()->PointToWorld(leaf.LocalPosition().XY() + box.offset).x;
+		return std::abs(x - middle) < box.size.x / 2 && thing.Parts().Size().y < box.size.y + forFinger;
+	});
+}
+
 void FblDoor::Authored(Fields& f) {
 	FblComponentActive::Authored(f);
 	f("m_isControlledViaOtherScript", m_isControlledViaOtherScript), f("m_doorDatas", m_doorDatas);
@@ -60,6 +71,20 @@ void FblDoor::OnTap(Collider2D& pressed) {
 		break;
 	}
 	if (answering) SetDoorState(*answering);
+}
+
+static bool IsBehind(const DoorData& door, const FblUnmoveColliderPart& there) {
+	return std::ranges::any_of(door.m_coveredArea, [&](FblUnmoveCollider* covered) {
+		return covered && std::ranges::any_of(covered->m_unmoveCollideableData, [&](auto& data) {
+			return data.m_unmoveColliderPart && there.Object().IsBelow(data.m_unmoveColliderPart->Object());
+		});
+	});
+}
+
+// One leaf may be open, and so the place free, while another one is shut.
+bool FblDoor::WouldHide(const FblObject& thing, float x, const FblUnmoveColliderPart& there) const {
+	return std::ranges::any_of(
+		m_doorDatas, [&](const DoorData& door) { return door.WouldHide(thing, x) && IsBehind(door, there); });
 }
 
 void FblDoor::SetOpen(int index, bool isOpen) {

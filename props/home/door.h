@@ -1,6 +1,7 @@
 #pragma once
 
 #include "roleplay/interaction/colliders.h"
+#include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/interaction/user_input.h"
 
 namespace Kestrane::Fablion {
@@ -17,6 +18,7 @@ struct DoorData {
 	std::shared_ptr<CTweenChainer> m_tweener;
 
 	void List(Fields& f);
+	bool WouldHide(const FblObject& thing, float x) const; // behind the shut leaf
 };
 
 // Doors, lids and gates of one prop: they open and close by taps on their areas, or when another prop says so. One that
@@ -24,7 +26,8 @@ struct DoorData {
 class FblDoor : public FblComponentActive,
 				public IUpdateableComponent,
 				public IUserInputTap,
-				public IUnmoveColliderDisabler {
+				public IUnmoveColliderDisabler,
+				public IHider {
 public:
 	void Authored(Fields& f) override;
 	void InitComponent() override;
@@ -34,6 +37,7 @@ public:
 	void OnLoaded() override;
 	void UpdateComponent(float dt) override;
 	void OnTap(Collider2D& pressed) override;
+	bool WouldHide(const FblObject& thing, float x, const FblUnmoveColliderPart& there) const override;
 
 	void OpenDoor(int indexDoorData) { SetOpen(indexDoorData, true); }
 	void CloseDoor(int indexDoorData) { SetOpen(indexDoorData, false); }

@@ -276,7 +276,7 @@ bool FblCollisionController::IsTaker(
 	FblPlaceColliderPart& place = *contact.m_colliderPart2;
 	if (contact.m_isTrigger || !IsBroughtTo(released, contact)) return false;
 	if (place.OwnerObject()->Object().IsBelow(released.Object())) return false; // nothing goes into what it carries
-	if (!IsOverSurface(contact)) return true;
+	if (!IsOverSurface(contact)) return !IHider::IsBefore(place, released, place.Object().Position().x);
 	// What is held into a basket rises to its floor; what only brushes it from below stays there.
 	BoxCollider2D* floor = place.m_surfacePart ? place.m_surfacePart->GetCollider2D() : nullptr;
 	if (!floor) return false;

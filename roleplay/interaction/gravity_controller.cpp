@@ -247,6 +247,7 @@ bool FblGravityController::IsValidSurface(FblObject& obj, FblSurfacePart* part, 
 	if (isLeaving ? part->IsFblObjectChildFull() : !part->TakesOneMore()) return false;
 	if (part->IsStackedWithFood || &owner == &obj) return false;
 	if (owner.Object().IsBelow(obj.Object())) return false; // nor on what it carries
+	if (IHider::IsBefore(*part, obj, obj.WorldBottomPos().x)) return false;
 
 	if (auto* checkers = m_surfaceChecker.Find(&obj))
 		for (ISurfaceTargetChecker* checker : *checkers)

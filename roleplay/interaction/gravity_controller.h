@@ -13,6 +13,15 @@ class IObjFallIntoSurfaceChecker : public virtual IComponent {
 public:
 	virtual bool IsValidFallingObj(FblObject& fallingObj) = 0;
 };
+// A cupboard's doors: would this object vanish behind them, there or in what stands there?
+class IHider : public virtual IComponent {
+public:
+	virtual bool WouldHide(const FblObject& obj, float x, const FblUnmoveColliderPart& there) const = 0;
+	static bool IsBefore(const FblUnmoveColliderPart& there, const FblObject& obj, float x) {
+		auto* hider = there.Object().GetAbove<IHider>();
+		return hider && hider->WouldHide(obj, x, there);
+	}
+};
 
 // Finds the surface that a released object lands on, moves all that fall, and knows what lies where.
 class FblGravityController : public IComponentController {
