@@ -89,10 +89,10 @@ std::string SpritesOf(FblObject& object) {
 	std::string names;
 	// These begin every visit as they did the first, or change all the time. The press and the party cake are lit and
 	// whole again when their batteries and pieces come back from the bin.
-	for (const char* name : {"Bulb", "Carousel", "DayPlan", "DepartureBoard", "Dome", "HauntedHouse", "LampString",
-			 "LightChain", "LuggageScale", "NoteCabinet", "RacingCabinet", "ShirtPress", "TicketSnail", "gr1Checkout",
-			 "hm2CarSponge", "hmsShavingBrush", "homPartyCake", "hs1DinoBump", "hs1RabbitSpots", "hs1TeddyTear",
-			 "hs1WaitingTicket", "nt3AirBalloon"})
+	for (const char* name : {"Bulb", "CarMud", "Carousel", "DayPlan", "DepartureBoard", "Dome", "HauntedHouse",
+			 "LampString", "LightChain", "LuggageScale", "NoteCabinet", "RacingCabinet", "ShirtPress", "StreetMud",
+			 "TicketSnail", "gr1Checkout", "hm2CarSponge", "hmsShavingBrush", "homPartyCake", "hs1DinoBump",
+			 "hs1RabbitSpots", "hs1TeddyTear", "hs1WaitingTicket", "nt3AirBalloon"})
 		if (object.Object().name.starts_with(name)) return names;
 	if (object.Object().Path().find("/LightLock/") != std::string::npos) return names;
 	for (auto* renderer : object.Object().GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
@@ -198,7 +198,7 @@ std::string CoverOf(Game& game, Ref<FblObject> thing, std::string& played) {
 		if (!thing || !thing->Object().IsActive() || !thing->Parts().TapArea()) break;
 		Collider2D* touched = TouchFor(game, *thing);
 		if (OwnerOf(touched) == thing) break;
-		name = touched ? touched->Object().Path() : "nothing";
+		name = touched ? touched->Object().Path() : "the people's button";
 		if (!touched) break;
 		if (CanBeMovedAway(touched, *thing)) {
 			touched->SetEnabled(false);
@@ -235,6 +235,8 @@ std::string OutOfReach(Game& game, const Picture& first, std::string& played) {
 		auto isIn = [&](const char* place) { return path.find(place) != path.npos; };
 		if (isIn("/ps1Robot/") || isIn("/SecurityBelt/") || isIn("/HauntedHouse/")) continue;
 		if (thing->RootTransform().Scale().x < 0.01f) continue;
+		auto* view = game.Content().FindChild("TapAreaCameraMover")->Get<Collider2D>();
+		if (!view->Contains(thing->Object().Position().XY())) continue; // it flew or rode away, and comes back
 		std::string cover = CoverOf(game, thing, played);
 		if (!cover.empty()) lost += path + " behind " + cover + "\n";
 	}
