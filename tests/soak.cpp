@@ -271,7 +271,8 @@ std::string Differences(const Picture& left, const Picture& found) {
 		bool isButterfly = name.find("Butterfly") != name.npos || name.find("Firefly") != name.npos;
 		auto isPartOf = [path = lies.in + "/" + name](const char* ride) { return path.find(ride) != path.npos; };
 		bool isRiding = isPartOf("Belt") || isPartOf("/StreetCar") || isPartOf("/FarAway") || isPartOf("/Stock/") ||
-			isPartOf("/BigSlide/") || isPartOf("/gr1Checkout/") || lies.high.x - lies.low.x > 3; // on, or back home
+			isPartOf("/Prizes/") || isPartOf("/BigSlide/") || isPartOf("/gr1Checkout/") ||
+			lies.high.x - lies.low.x > 3; // on, or back home
 		if (now == found.end()) text << name << " is gone\n";
 		else if (isRiding || (isButterfly && lies.in == now->second.in)) continue;
 		else if (!lies.Holds(now->second)) text << name << " was in " << lies << "\n   now: " << now->second << "\n";

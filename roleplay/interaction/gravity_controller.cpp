@@ -91,10 +91,10 @@ static float BeforeFurniture(Vector2 landedPos, const SceneObject& floor, const 
 // what it's held over.
 static float InSight(
 	const FblObject& thing, Vector2 landedPos, const FblSurfacePart& part, const FblWaterAreaController& water) {
-	constexpr float rim = 0.25f;
+	constexpr float rim = 0.25f, finger = 0.4f;
 	Vector2 size = thing.Parts().Size();
 	// So much of it is enough for a finger, and to know it again.
-	Vector2 looksOut{std::max(rim, size.x / 3), std::max(rim, size.y / 3)};
+	Vector2 looksOut{std::max(finger, size.x / 3), std::max(rim, size.y / 3)};
 	float y = landedPos.y;
 	for (auto& child : part.Object().Children()) { // from the farthest to the nearest
 		auto other = StandsAt(*child, water);
