@@ -231,9 +231,9 @@ std::string OutOfReach(Game& game, const Picture& first, std::string& played) {
 		auto known = first.find(thing->Object().name);
 		if (known != first.end() && Distance(known->second.low, thing->Object().Position().XY()) < 0.1f) continue;
 		std::string path = thing->Object().Path();
-		// A robot's head stays on. What rides comes out again, and so does what a machine has swallowed.
+		// A robot's head stays on. What rides or flies comes out again, and so does what a machine has swallowed.
 		auto isIn = [&](const char* place) { return path.find(place) != path.npos; };
-		if (isIn("/ps1Robot/") || isIn("/SecurityBelt/") || isIn("/HauntedHouse/")) continue;
+		if (isIn("/ps1Robot/") || isIn("/SecurityBelt/") || isIn("/HauntedHouse/") || isIn("Firefly")) continue;
 		if (thing->RootTransform().Scale().x < 0.01f) continue;
 		auto* view = game.Content().FindChild("TapAreaCameraMover")->Get<Collider2D>();
 		if (!view->Contains(thing->Object().Position().XY())) continue; // it flew or rode away, and comes back
