@@ -32,10 +32,9 @@ Cover SpriteRenderer::CoverAt(Vector2 worldPoint) const {
 }
 
 // Its orders and places in the tree, from the outermost sorting group to the innermost: the larger one is in front.
-static std::vector<int> DrawingPlace(const Renderer& renderer) {
+static std::vector<int> DrawingPlace(const SceneObject& object, int order) {
 	std::vector<int> place;
-	int order = renderer.order;
-	for (const SceneObject* at = &renderer.Object(); at; at = at->Parent()) {
+	for (const SceneObject* at = &object; at; at = at->Parent()) {
 		if (auto* group = at->Get<SortingGroup>()) place.push_back(std::exchange(order, group->order));
 		place.push_back(at->SiblingIndex());
 	}
@@ -44,7 +43,12 @@ static std::vector<int> DrawingPlace(const Renderer& renderer) {
 	return place;
 }
 
-bool Renderer::IsBehind(const Renderer& other) const { return DrawingPlace(*this) < DrawingPlace(other); }
+bool Renderer::IsBehind(const Renderer& other) const {
+	return DrawingPlace(Object(), order) < DrawingPlace(other.Object(), other.order);
+}
+bool Renderer::IsBefore(const SceneObject& group) const {
+	return DrawingPlace(group, 0) < DrawingPlace(Object(), order);
+}
 
 Bounds BoundsOf(const SceneObject& object, Rect area) {
 	const Matrix& m = object.ToWorld();

@@ -62,8 +62,8 @@ TEST_CASE("what only peeks out behind something, or behind what stands on it, co
 		bool isLaden;
 		float x, y;
 		bool comesForward;
-	} cases[] = {{false, 0, -3.5f, false}, {false, 0, -3.7f, true}, {true, 0, -3.5f, true}, {false, 1.36f, -3.7f, true},
-		{false, 1.7f, -3.7f, false}};
+	} cases[] = {{false, 0, -3.3f, false}, {false, 0, -3.7f, true}, {true, 0, -3.3f, true}, {false, 1.36f, -4.4f, true},
+		{false, 1.7f, -4.4f, false}};
 	for (auto& [isLaden, x, y, comesForward] : cases) {
 		CAPTURE(isLaden);
 		CAPTURE(x);

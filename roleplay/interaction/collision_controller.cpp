@@ -4,6 +4,7 @@
 #include "roleplay/characters/character.h"
 #include "roleplay/interaction/common_object_collisions.h"
 #include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/interaction/landing_spot.h"
 #include "roleplay/interaction/layer_controller.h"
 #include "roleplay/interaction/outer_space_area.h"
 #include "roleplay/interaction/stickable.h"
@@ -271,12 +272,31 @@ static bool IsBroughtTo(const FblObject& mover, const DragCollisionWithOtherData
 	return size.x * size.y < Constants::BigObjectPartSize || std::abs(way.y) <= reach;
 }
 
+// Nothing jumps up into a place that it isn't aimed at, nor from before somebody's feet into their hand. And what they
+// hold must be seen: they may stand behind a table, or sit in a car.
+static bool WouldRestIn(FblObject& thing, const DragCollisionWithOtherData& contact, Vector2 finger) {
+	constexpr float reach = 0.8f, aim = 0.7f;
+	FblPlaceColliderPart& place = *contact.m_colliderPart2;
+	FblMoveColliderPart& part = *contact.m_colliderPart1;
+	auto* stickable = thing.GetFblComponent<FblStickable>();
+	CollisionData* rule = part.GetFblMoveCollider()->FirstMatchingRule(CollideData(part, place));
+	auto rest =
+		stickable && rule ? stickable->RestIn(place, part, rule->m_senderEv.m_eventId + "_submit") : std::nullopt;
+	if (!rest) return true;
+	bool isAtTheirFeet = IsHand(place) && thing.WorldBottomPos().y < place.OwnerObject()->WorldBottomPos().y;
+	bool wouldJump = isAtTheirFeet || rest->y - thing.RootTransform().Y() > reach;
+	if (wouldJump && contact.Distance(finger) > aim) return false;
+	return !IsHand(place) || WouldBeFound(thing, *rest, place);
+}
+
 bool FblCollisionController::IsTaker(
 	const DragCollisionWithOtherData& contact, FblObject& released, Vector2 finger, Vector2 outOfBGOffset) {
 	FblPlaceColliderPart& place = *contact.m_colliderPart2;
 	if (contact.m_isTrigger || !IsBroughtTo(released, contact)) return false;
 	if (place.OwnerObject()->Object().IsBelow(released.Object())) return false; // nothing goes into what it carries
-	if (!IsOverSurface(contact)) return !IHider::IsBefore(place, released, place.Object().Position().x);
+	if (!IsOverSurface(contact))
+		return !IHider::IsBefore(place, released, place.Object().Position().x) &&
+			WouldRestIn(released, contact, finger);
 	// What is held into a basket rises to its floor; what only brushes it from below stays there.
 	BoxCollider2D* floor = place.m_surfacePart ? place.m_surfacePart->GetCollider2D() : nullptr;
 	if (!floor) return false;

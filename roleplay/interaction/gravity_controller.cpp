@@ -4,6 +4,7 @@
 #include "framework/renderer_ext.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/landing_spot.h"
 #include "roleplay/interaction/layer_controller.h"
 #include "roleplay/interaction/water_area.h"
 #include "roleplay/scene/constants.h"
@@ -32,86 +33,6 @@ void FblGravityController::UpdateController(float dt) {
 	for (auto& done : std::exchange(m_gravityablesDone, {})) m_gravityables.Erase(done);
 }
 
-// How high something reaches there, with what stands on it.
-static float TopAt(float x, const FblObject& thing) {
-	float top = thing.Parts().TapArea()->WorldBounds().Max().y;
-	for (auto* held : thing.Object().GetAllBelow<FblObject>(Search::ActiveOnly)) {
-		if (!held->Parts().TapArea()) continue;
-		Bounds cover = held->Parts().TapArea()->WorldBounds();
-		if (x > cover.Min().x && x < cover.Max().x) top = std::max(top, cover.Max().y);
-	}
-	return top;
-}
-
-// Seeds over a pot, a comb over a sheep.
-static bool IsToolFor(const FblObject& thing, const FblObject& other) {
-	auto* mover = thing.GetFblComponent<FblMoveCollider>();
-	FblMoveColliderPart* part = mover ? mover->m_moveCollideableData.m_moveColliderPart : nullptr;
-	return part && std::ranges::any_of(other.Object().GetAllBelow<FblPlaceColliderPart>(), [&](auto* place) {
-		CollisionData* rule = mover->FirstMatchingRule(
-			{mover, part->GetMoveCollideableData(), place->GetFblUnmoveCollider(), place->GetUnmoveCollideableData()});
-		return rule && rule->m_isTrigger &&
-			BoundsExtensions::Intersects(part->GetCollider2D()->WorldBounds(), place->GetCollider2D()->WorldBounds());
-	});
-}
-
-struct Standing {
-	FblObject& object;
-	Bounds cover;
-	float bottom;
-};
-
-// What stands or floats there, or on something invisible there: a balloon on its launching place.
-static std::optional<Standing> StandsAt(const SceneObject& place, const FblWaterAreaController& water) {
-	for (auto* object : place.GetAllBelow<FblObject>(Search::ActiveOnly)) {
-		bool floats = water.IsOnWaterSurface(*object);
-		if (!object->Parts().TapArea() || !(floats || object->Bottom())) continue;
-		float bottom =
-			floats ? water.WavePos(*object).y : Collider2DExtensions::WorldBottomBorder(*object->Bottom()->Box2D());
-		return Standing{*object, object->Parts().TapArea()->WorldBounds(), bottom};
-	}
-	return std::nullopt;
-}
-
-constexpr float before = 0.05f;
-
-// Vehicles and furniture are drawn behind all that lies on the floor: what comes down behind one would hang in the air.
-static float BeforeFurniture(Vector2 landedPos, const SceneObject& floor, const FblWaterAreaController& water) {
-	float y = landedPos.y;
-	for (auto& child : floor.Parent()->Children()) {
-		if (child == &floor) break;
-		auto other = StandsAt(*child, water);
-		bool hides = other && landedPos.x > other->cover.Min().x && landedPos.x < other->cover.Max().x;
-		if (hides && y < other->cover.Max().y) y = std::min(y, other->bottom - before);
-	}
-	return y;
-}
-
-// Behind something larger it could neither be seen nor touched: it comes to stand before that. So does a tool before
-// what it's held over.
-static float InSight(
-	const FblObject& thing, Vector2 landedPos, const FblSurfacePart& part, const FblWaterAreaController& water) {
-	constexpr float rim = 0.25f, finger = 0.4f;
-	Vector2 size = thing.Parts().Size();
-	// So much of it is enough for a finger, and to know it again.
-	Vector2 looksOut{std::max(finger, size.x / 3), std::max(rim, size.y / 3)};
-	float y = landedPos.y;
-	for (auto& child : part.Object().Children()) { // from the farthest to the nearest
-		auto other = StandsAt(*child, water);
-		if (!other || &other->object == &thing || other->bottom >= y) continue;
-		float left = landedPos.x - size.x / 2, right = landedPos.x + size.x / 2;
-		float covered = std::min(other->cover.Max().x, right) - std::max(other->cover.Min().x, left);
-		bool canBeMovedAway = other->object.GetFblComponent<FblDraggable>();
-		bool isHidden = size.x - covered < (canBeMovedAway ? rim : looksOut.x) &&
-			y + size.y - looksOut.y < TopAt(landedPos.x, other->object);
-		if (isHidden || IsToolFor(thing, other->object)) y = other->bottom - before;
-	}
-	float front = Collider2DExtensions::WorldBottomBorder(*part.GetCollider2D()) - 2 * before; // of what stands there
-	if (part.GetUnmoveCollideableData()->m_isDeep)
-		front = landedPos.y - rim; // a table's broad front is no place to lie
-	return std::max(y, std::min(landedPos.y, front));
-}
-
 bool FblGravityController::InitFall(FblObject& fallObj, Vector2 outOfBgOffset, bool isForceMode) {
 	std::vector<BoxCollider2D*> candidates;
 	auto* met = dynamic_cast<BoxCollider2D*>(m_surfaceFromCollision.Get()); // serves this one call
@@ -119,20 +40,12 @@ bool FblGravityController::InitFall(FblObject& fallObj, Vector2 outOfBgOffset, b
 	if (met) candidates = {met};
 	else candidates = GetGravitySurfaceCandidates(fallObj, outOfBgOffset);
 
-	Vector2 landedPos;
-	FblSurfacePart* target = GetGravityTargetSurface(fallObj, candidates, outOfBgOffset, met, isForceMode, landedPos);
+	LandingSpot spot;
+	FblSurfacePart* target = GetGravityTargetSurface(fallObj, candidates, outOfBgOffset, met, isForceMode, spot);
 	if (!target) return false;
 	AddLastSurfaceData(fallObj, *target);
-
-	auto& layers = m_controller->GetLayerController();
-	bool isWater = target->GetUnmoveCollideableData()->m_isWaterSurface;
-	auto& water = m_controller->GetWaterSurfaceController();
-	if (target->GetUnmoveCollideableData()->m_isBottomScreenBorder)
-		landedPos.y = BeforeFurniture(landedPos, target->OwnerObject()->Object(), water);
-	landedPos.y = InSight(fallObj, landedPos, *target, water);
-	int index = isWater ? layers.GetIndexInParentBasedOnWave(landedPos.y, target->Object(), &fallObj)
-						: layers.GetIndexInParentBasedOnBottom(landedPos.y, target->Object(), &fallObj);
-	layers.ChangeParent(fallObj, *target->Object().GetAbove<FblObject>(), target->Object(), index, "", false);
+	m_controller->GetLayerController().ChangeParent(
+		fallObj, *target->Object().GetAbove<FblObject>(), target->Object(), spot.index, "", false);
 
 	Ref<IGravityable> gravityable = fallObj.GetFblComponent<IGravityable>();
 	Ref<FblSurfacePart> part = target;
@@ -144,10 +57,11 @@ bool FblGravityController::InitFall(FblObject& fallObj, Vector2 outOfBgOffset, b
 	auto* own = fallObj.Object().Get<FblGravityable>();
 	if (!own || !part) return true;
 	// A surface that moves takes the landing point along while the object still hops.
-	auto fall = [this, own = Ref(own), part, onPart = target->Object().PointToLocal(landedPos), outOfBgOffset] {
+	auto fall = [this, own = Ref(own), part, onPart = target->Object().PointToLocal(spot.foot), outOfBgOffset] {
 		if (own && part) SetFall(*own, *part, part->Object().PointToWorld(onPart), outOfBgOffset);
 	};
-	if (own->IsJumpReleasing) own->JumpRelease(isWater, landedPos, fall);
+	bool isWater = target->GetUnmoveCollideableData()->m_isWaterSurface;
+	if (own->IsJumpReleasing) own->JumpRelease(isWater, spot.foot, fall);
 	else fall();
 	return true;
 }
@@ -169,24 +83,37 @@ std::vector<BoxCollider2D*> FblGravityController::GetGravitySurfaceCandidates(Fb
 	return candidates;
 }
 
+static bool IsFloor(const FblSurfacePart& part) { return part.GetUnmoveCollideableData()->m_isBottomScreenBorder; }
+
+static bool IsOver(const FblObject& thing, const FblObject& other) {
+	Collider2D* area = other.Parts().TapArea();
+	return area && BoundsExtensions::Intersects(area->WorldBounds(), {thing.WorldBottomPos(), {}});
+}
+
+// The first surface below on which a finger would find it. What stands on the floor catches what comes down from above
+// the floor, and what is let go over it; people walk behind it.
 FblSurfacePart* FblGravityController::GetGravityTargetSurface(FblObject& obj,
 	const std::vector<BoxCollider2D*>& candidates, Vector2 outOfBgOffset, bool isSurfaceFromCollision, bool isForceMode,
-	Vector2& targetLandedPos) {
+	LandingSpot& spot) {
 	auto* gravityable = obj.GetFblComponent<IGravityable>();
 	if (!gravityable) return nullptr;
+	auto* jumper = obj.GetFblComponent<FblGravityable>();
+	bool hopsOff = jumper && jumper->IsJumpReleasing, fallsToFloor = false;
 	FblSurfacePart* target = nullptr;
 	for (BoxCollider2D* candidate : candidates) {
 		auto* part = candidate->Object().Get<FblSurfacePart>();
 		Vector2 landedPos;
-		if (!part || (target && !part->Object().IsBelow(target->Object())) ||
+		if (!part ||
 			!IsValidSurface(obj, part, *gravityable, outOfBgOffset, isSurfaceFromCollision, isForceMode, landedPos))
 			continue;
+		bool isCaught = fallsToFloor || (!hopsOff && IsOver(obj, *part->OwnerObject()));
+		if (target && IsFloor(*target) && !(isCaught && part->Object().IsBelow(target->Object()))) continue;
+		LandingSpot there = FindLandingSpot(obj, landedPos, *part);
+		if (target && !there.isFound) continue;
 		target = part;
-		targetLandedPos = landedPos;
-		// What comes down from above the floor falls onto or into what stands there; people walk behind it.
-		bool fallsToFloor =
-			part->GetUnmoveCollideableData()->m_isBottomScreenBorder && obj.WorldBottomPos().y > landedPos.y + 0.01f;
-		if (!fallsToFloor || obj.GetFblComponent<FblCharacter>()) break;
+		spot = there;
+		if (spot.isFound && (!IsFloor(*part) || obj.GetFblComponent<FblCharacter>())) break;
+		fallsToFloor = IsFloor(*part) && obj.WorldBottomPos().y > landedPos.y + 0.01f;
 	}
 	return target;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "roleplay/interaction/gravityable.h"
+#include "roleplay/interaction/landing_spot.h"
 
 namespace Kestrane::Fablion {
 
@@ -40,7 +41,7 @@ public:
 		BoxCollider2D& surface, IGravityable& fallingObj, Vector2 outOfBgOffset, bool forceCenter) const;
 	std::vector<BoxCollider2D*> GetGravitySurfaceCandidates(FblObject& obj, Vector2 outOfBgOffset);
 	FblSurfacePart* GetGravityTargetSurface(FblObject& obj, const std::vector<BoxCollider2D*>& candidates,
-		Vector2 outOfBgOffset, bool isSurfaceFromCollision, bool isForceMode, Vector2& targetLandedPos);
+		Vector2 outOfBgOffset, bool isSurfaceFromCollision, bool isForceMode, LandingSpot& spot);
 
 	void AddLastSurfaceData(FblObject& fallObj, FblSurfacePart& parent);
 	void RemoveLastSurfaceData(FblObject& draggedObj);

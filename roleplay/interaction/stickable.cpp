@@ -201,6 +201,17 @@ void FblStickable::ForceStop() {
 	m_isSticking = m_isLockPosAndRot = Owner()->IsInAction = false;
 }
 
+std::optional<Vector2> FblStickable::RestIn(
+	FblPlaceColliderPart& place, FblMoveColliderPart& part, const std::string& event) {
+	auto stick = std::ranges::find(m_stickEvs, event, &StickableEv::m_eventId);
+	if (stick == m_stickEvs.end() || stick->m_stickMode == StickMode::Free ||
+		stick->m_stickMode == StickMode::FreeForceIn)
+		return std::nullopt;
+	return GameController()->GetCollisionController().GetStickablePos(place) + stick->m_offset -
+		GetOffsetBasedOnStickMode(stick->m_stickMode, *place.OwnerObject(), place, *Owner(), part,
+			stick->m_moveTransform, stick->m_placeTransform);
+}
+
 Vector2 FblStickable::ToParent(Vector2 world) const {
 	return Owner()->RootTransform().GetParent()->PointToLocal(world);
 }

@@ -78,10 +78,9 @@ static SpriteRenderer* PictureAt(const FblObject& object, Vector2 point, Cover l
 	return front;
 }
 
-// What lies in a basket can be taken through its front. Who sits in a car can't, nor what they wear.
-static bool LiesIn(const FblObject& thing, const FblObject& holder) {
-	auto* person = thing.Object().GetAbove<FblCharacter>();
-	return thing.Object().IsBelow(holder.Object()) && (!person || holder.Object().IsBelow(person->Object()));
+bool IsOpenTo(const FblObject& holder, const SceneObject& held) {
+	auto* person = held.GetAbove<FblCharacter>();
+	return held.IsBelow(holder.Object()) && (!person || holder.Object().IsBelow(person->Object()));
 }
 
 // Of the tap areas under the finger the nearest one wins whose picture is seen there; if there is none, the nearest.
@@ -93,7 +92,7 @@ Collider2D* FblUserInputController::TouchedAt(Vector2 worldPoint) const {
 		SpriteRenderer* picture = PictureAt(object, worldPoint, Cover::Glass);
 		return picture && std::ranges::none_of(areas, [&](const Collider2D* other) {
 			FblObject& cover = *OwnerOf(*other);
-			auto* before = LiesIn(object, cover) ? nullptr : PictureAt(cover, worldPoint, Cover::Opaque);
+			auto* before = IsOpenTo(cover, object.Object()) ? nullptr : PictureAt(cover, worldPoint, Cover::Opaque);
 			return before && picture->IsBehind(*before);
 		});
 	};

@@ -4,6 +4,9 @@
 
 namespace Kestrane::Fablion {
 
+// What lies in a basket is seen and taken through its front. Not so who sits in a car, nor what they wear.
+bool IsOpenTo(const FblObject& holder, const SceneObject& held);
+
 // Every touch enters the game here: finds the object under the finger and tells its components what the finger does.
 class FblUserInputController : public IComponentController {
 public:

@@ -1,0 +1,248 @@
+#include "roleplay/interaction/landing_spot.h"
+#include "engine/draw.h"
+#include "framework/rect_ext.h"
+#include "framework/renderer_ext.h"
+#include "roleplay/interaction/draggable.h"
+#include "roleplay/interaction/layer_controller.h"
+#include "roleplay/interaction/user_input_controller.h"
+#include "roleplay/interaction/water_area.h"
+#include "roleplay/scene/game_controller.h"
+#include <limits>
+
+namespace Kestrane::Fablion {
+
+namespace {
+
+constexpr float Gap = 0.05f; // so much nearer than what it stands before
+constexpr int BehindAll = -1, BeforeAll = std::numeric_limits<int>::max();
+
+// What stands around the thing, or hangs before all of that.
+struct Neighbour {
+	int index;         // among those on the surface
+	FblObject* object; // none: it stands nowhere
+	float foot;
+	std::vector<const SpriteRenderer*> pictures; // also of what it holds
+
+	bool IsAt(Vector2 point) const {
+		return std::ranges::any_of(pictures, [&](auto* picture) { return picture->CoverAt(point) == Cover::Opaque; });
+	}
+	bool CanBeMovedAway() const { return object && object->GetFblComponent<FblDraggable>(); }
+};
+
+// The surface with all that is seen there, and with the thing as it would stand.
+class View {
+public:
+	View(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& surface);
+	LandingSpot SpotAt(Vector2 foot) const;
+	LandingSpot SpotBefore(const Neighbour& other, Vector2 foot) const;
+	const Neighbour* InTheWay(LandingSpot& spot) const;
+
+private:
+	void Add(const SceneObject& child, int index);
+	void AddForeground();
+	bool IsThere(Vector2 point, Vector2 foot) const;
+	Vector2 MiddleAt(Vector2 foot) const { return foot + m_toRoot - m_thing.Parts().Data()->m_partMidToObjectGap; }
+	int IndexAt(float height) const;
+	const Neighbour* CoverAt(Vector2 point, int index) const;
+	const Neighbour* HangsBefore(Vector2 foot) const;
+	bool WouldHide(const Neighbour& other, const LandingSpot& spot) const;
+
+	FblObject& m_thing;
+	SceneObject& m_surface;
+	FblGameController& m_game;
+	Vector2 m_size, m_toRoot; // from its foot
+	float m_left, m_right;    // its borders
+	float m_front;            // it can't come nearer than there
+	bool m_isWater;
+	std::vector<Neighbour> m_others; // from the farthest to the nearest
+};
+
+} // namespace
+
+// ---- What is seen there
+
+View::View(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& surface)
+	: m_thing(thing), m_surface(surface.Object()), m_game(*thing.GameController()), m_size(thing.Parts().Size()),
+	  m_isWater(surface.GetUnmoveCollideableData()->m_isWaterSurface) {
+	const UnmoveCollideableData& data = *surface.GetUnmoveCollideableData();
+	if (!m_isWater && thing.Bottom()) m_toRoot = thing.Bottom()->NormalizedBottomPos() * -1;
+	m_left = MiddleAt(letGo).x - m_size.x / 2, m_right = m_left + m_size.x;
+	m_front = Collider2DExtensions::WorldBottomBorder(*surface.GetCollider2D()) - 2 * Gap; // of what stands there
+	if (data.m_isDeep) m_front = letGo.y - 0.25f; // a table's broad front is no place to lie
+	m_front = std::min(m_front, letGo.y);
+
+	SceneObject& ground = surface.OwnerObject()->Object();
+	if (data.m_isBottomScreenBorder)
+		for (auto& child : ground.Parent()->Children()) {
+			if (child == &ground) break;
+			Add(*child, BehindAll);
+		}
+	int index = 0;
+	for (auto& child : m_surface.Children())
+		if (child != &thing.Object()) Add(*child, index++);
+	AddForeground();
+}
+
+void View::Add(const SceneObject& child, int index) {
+	Neighbour other{index, nullptr, 0, {}};
+	for (auto* picture : child.GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
+		Bounds bounds = picture->WorldBounds();
+		if (bounds.Max().x > m_left && bounds.Min().x < m_right) other.pictures.push_back(picture);
+	}
+	if (other.pictures.empty()) return;
+	auto& water = m_game.GetWaterSurfaceController();
+	for (auto* object : child.GetAllBelow<FblObject>(Search::ActiveOnly)) { // perhaps on something invisible
+		bool floats = water.IsOnWaterSurface(*object);
+		if (!floats && !object->Bottom()) continue;
+		other.object = object;
+		other.foot = floats ? water.WavePos(*object).y : object->WorldBottomPos().y;
+		break;
+	}
+	if (other.object || index >= 0) m_others.push_back(std::move(other));
+}
+
+void View::AddForeground() {
+	Neighbour foreground{BeforeAll, nullptr, 0, {}};
+	for (auto* picture : m_game.ObjectsRoot()->GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
+		Bounds bounds = picture->WorldBounds();
+		if (bounds.Max().x < m_left || bounds.Min().x > m_right) continue;
+		if (picture->Object().IsBelow(m_surface) || picture->Object().IsBelow(m_thing.Object())) continue;
+		auto* owner = picture->Object().GetAbove<FblObject>();
+		if (owner && IsOpenTo(*owner, m_surface)) continue;
+		if (picture->IsBefore(m_surface)) foreground.pictures.push_back(picture);
+	}
+	m_others.push_back(std::move(foreground));
+}
+
+// ---- Would a finger find it there?
+
+static std::array<Vector2, 64> PointsOf(Vector2 middle, Vector2 size) {
+	std::array<Vector2, 64> points;
+	for (int i = 0; i < 64; i++)
+		points[i] = middle + Vector2{size.x * ((i % 8 + 0.5f) / 8 - 0.5f), size.y * ((i / 8 + 0.5f) / 8 - 0.5f)};
+	return points;
+}
+
+// A third of it is enough to know it again, half where it can't be uncovered. Of something small a finger needs more.
+template <class IsThere, class CoverAt>
+static bool IsFound(Vector2 middle, Vector2 size, const IsThere& isThere, const CoverAt& coverAt) {
+	float all = 0, seen = 0, least = 0.3f, finger = 0.6f * 64 / (size.x * size.y);
+	for (Vector2 point : PointsOf(middle, size)) {
+		if (!isThere(point)) continue;
+		all++;
+		const Neighbour* cover = coverAt(point);
+		if (!cover) seen++;
+		else if (!cover->CanBeMovedAway()) least = 0.5f;
+	}
+	return seen >= std::max(all * least, std::min(finger, all * 0.75f));
+}
+
+// The thing is still in the hand: turned, and larger.
+bool View::IsThere(Vector2 point, Vector2 foot) const {
+	SceneObject& parts = *m_thing.Parts().Trans();
+	Vector2 seen = point - foot - m_toRoot - parts.LocalPosition().XY();
+	Vector2 inHand = parts.PointToWorld({seen.x / parts.LocalScale().x, seen.y / parts.LocalScale().y});
+	return std::ranges::any_of(
+		m_thing.Parts().Sprites(), [&](auto& picture) { return picture && picture->CoverAt(inHand) == Cover::Opaque; });
+}
+
+const Neighbour* View::CoverAt(Vector2 point, int index) const {
+	auto cover = std::ranges::find_if(m_others, [&](auto& other) { return other.index >= index && other.IsAt(point); });
+	return cover == m_others.end() ? nullptr : &*cover;
+}
+
+// ---- Would it seem to stand there?
+
+// Vehicles and furniture are drawn behind all that lies on the floor: what stands farther away would hang in the air.
+const Neighbour* View::HangsBefore(Vector2 foot) const {
+	float width = m_thing.Bottom() ? m_thing.Bottom()->Box2D()->size.x : m_size.x;
+	for (auto& other : m_others) {
+		if (other.index != BehindAll || std::max(other.foot, m_front) >= foot.y) continue;
+		for (Vector2 point : PointsOf(MiddleAt(foot), {std::min(width, m_size.x), m_size.y}))
+			if (other.IsAt(point) && IsThere(point, foot)) return &other;
+	}
+	return nullptr;
+}
+
+// Seeds are for a pot, a comb is for a sheep.
+static bool IsToolFor(const FblObject& thing, const FblObject& other) {
+	auto* mover = thing.GetFblComponent<FblMoveCollider>();
+	FblMoveColliderPart* part = mover ? mover->m_moveCollideableData.m_moveColliderPart : nullptr;
+	return part && std::ranges::any_of(other.Object().GetAllBelow<FblPlaceColliderPart>(), [&](auto* place) {
+		CollisionData* rule = mover->FirstMatchingRule(
+			{mover, part->GetMoveCollideableData(), place->GetFblUnmoveCollider(), place->GetUnmoveCollideableData()});
+		return rule && rule->m_isTrigger &&
+			BoundsExtensions::Intersects(part->GetCollider2D()->WorldBounds(), place->GetCollider2D()->WorldBounds());
+	});
+}
+
+// Before whom it has to come: none if all is well there, or if only what is before all of them hides it.
+const Neighbour* View::InTheWay(LandingSpot& spot) const {
+	spot.isFound = false;
+	if (auto* other = HangsBefore(spot.foot)) return other;
+	for (auto& other : m_others)
+		if (other.index >= spot.index && other.object && IsToolFor(m_thing, *other.object)) return &other;
+	const Neighbour* hider = nullptr;
+	auto coverAt = [&](Vector2 point) {
+		const Neighbour* cover = CoverAt(point, spot.index);
+		if (cover && cover->index != BeforeAll && (!hider || cover < hider)) hider = cover;
+		return cover;
+	};
+	spot.isFound = IsFound(
+		MiddleAt(spot.foot), m_size, [&](Vector2 point) { return IsThere(point, spot.foot); }, coverAt);
+	return spot.isFound ? nullptr : hider;
+}
+
+// ---- Spots
+
+bool View::WouldHide(const Neighbour& other, const LandingSpot& spot) const {
+	static const Neighbour me{0, nullptr, 0, {}};
+	PartData* parts = other.object ? other.object->Parts().Data() : nullptr;
+	if (!parts) return false;
+	Vector2 middle = other.object->RootTransform().Pos() - parts->m_partMidToObjectGap;
+	return !IsFound(
+		middle, parts->m_size, [&](Vector2 point) { return other.IsAt(point); },
+		[&](Vector2 point) { return IsThere(point, spot.foot) ? &me : CoverAt(point, other.index + 1); });
+}
+
+// Behind those that stand nearer.
+int View::IndexAt(float height) const {
+	auto& layers = m_game.GetLayerController();
+	return m_isWater ? layers.GetIndexInParentBasedOnWave(height, m_surface, &m_thing)
+					 : layers.GetIndexInParentBasedOnBottom(height, m_surface, &m_thing);
+}
+
+// Of those that stand as near, whom it would hide stays in front.
+LandingSpot View::SpotAt(Vector2 foot) const {
+	LandingSpot spot{foot, IndexAt(foot.y)};
+	for (auto& other : m_others) {
+		bool isAsNear = other.index >= 0 && other.index < spot.index && other.foot < foot.y + 2 * Gap;
+		if (!isAsNear || !WouldHide(other, spot)) continue;
+		LandingSpot behind{foot, other.index};
+		if (!InTheWay(behind)) return behind;
+	}
+	return spot;
+}
+
+LandingSpot View::SpotBefore(const Neighbour& other, Vector2 foot) const {
+	foot.y = std::max(m_front, std::min(foot.y, other.foot - Gap));
+	return {foot, std::max(IndexAt(foot.y), other.index + 1)};
+}
+
+LandingSpot FindLandingSpot(FblObject& thing, Vector2 letGo, const FblSurfacePart& surface) {
+	if (!thing.Parts().Data()) return {letGo, 0, true};
+	View view(thing, letGo, surface);
+	LandingSpot first = view.SpotAt(letGo), spot = first;
+	while (const Neighbour* other = view.InTheWay(spot)) spot = view.SpotBefore(*other, spot.foot);
+	return spot.isFound ? spot : first;
+}
+
+bool WouldBeFound(FblObject& thing, Vector2 root, const FblPlaceColliderPart& hand) {
+	if (!thing.Parts().Data() || !thing.Bottom()) return true;
+	Vector2 foot = root + thing.Bottom()->NormalizedBottomPos();
+	LandingSpot spot{foot, 0};
+	View(thing, foot, hand).InTheWay(spot);
+	return spot.isFound;
+}
+
+} // namespace Kestrane::Fablion
