@@ -14,8 +14,6 @@ std::string Fair(const std::string& name, const std::string& at, const std::stri
 }
 const std::string people = R"({ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-8, -2] },
 	{ "name": "Tim", "like": "Prefabs/Objects/People/Child", "at": [8, -2.5] },)";
-const std::string ball =
-	R"({ "name": "Ball", "at": [6, -2], "Movable": { "picture": "Sprites/Fair/throwing-ball-sun", "type": ["Toy"] } },)";
 std::string PlaceOf(Room& room, const std::string& thing) { return room[thing].Object().Parent()->name; }
 float Height(Room& room, const std::string& path) { return room.world.Find(path)->LocalPosition().y; }
 
@@ -61,21 +59,6 @@ TEST_CASE("quick strokes lift the bar up to the bell; slow ones don't") {
 	CHECK(Height(room, "StrengthTester/Parts/Window/Bar") == doctest::Approx(empty));
 }
 
-TEST_CASE("the hammer strikes the pad, and a ball the dunk tank's target") {
-	Room room(ball + Fair("StrengthTester", "[-4, 1.3]") + "," + Fair("DunkTank", "[1.5, 1.1]") +
-		R"(, { "name": "Hammer", "at": [-8, -2], "Movable": { "picture": "Sprites/Fair/big-hammer", "type": ["Toy"] } })");
-	auto hits = [&](const char* toy, Vector2 at) {
-		room.Take(toy);
-		room.Sounds();
-		room.Carry(at);
-		bool isHeard = room.Sounds().find("punch") != std::string::npos;
-		room.Release();
-		return isHeard;
-	};
-	CHECK(hits("Hammer", {-4, -1.5f}));
-	CHECK(hits("Ball", {4, 1.6f}));
-}
-
 TEST_CASE("whoever is held into the ticket window looks out of it, big or small") {
 	Room room(R"({ "name": "adult1", "like": "Prefabs/Objects/People/Adult", "at": [-8, -2] },
 		{ "name": "kid1", "like": "Prefabs/Objects/People/Child", "at": [8, -2.5] },)" +
@@ -91,7 +74,7 @@ TEST_CASE("whoever is held into the ticket window looks out of it, big or small"
 }
 
 TEST_CASE("nine throws dunk anybody, who floats until somebody helps them out") {
-	Room room(people + ball + Fair("DunkTank", "[0, 1.1]"));
+	Room room(people + Fair("DunkTank", "[0, 1.1]"));
 	float dry = Height(room, "DunkTank/Parts/Chair");
 	auto throwNineTimes = [&] {
 		for (int i = 0; i < 9; i++) room.child.Tap("DunkTank/Parts/Target/Board"), room.world.Run(0.7f);
@@ -103,9 +86,6 @@ TEST_CASE("nine throws dunk anybody, who floats until somebody helps them out") 
 	room.world.Run(2);
 	CHECK(Height(room, "DunkTank/Parts/Chair") < dry - 1);
 	CHECK(PlaceOf(room, "Ann") == "ChairPlaceColliderPart");
-	room.Drop("Ball", {2.5f, 1.6f});
-	room.Drop("Ball", {6, -2});
-	CHECK(Height(room, "DunkTank/Parts/Chair") < dry - 1);
 	room.Drop("Ann", {-8, -2});
 	room.world.Run(2);
 	CHECK(Height(room, "DunkTank/Parts/Chair") == doctest::Approx(dry));

@@ -9,16 +9,15 @@
 
 namespace Kestrane::Fablion {
 
-// The dunk tank: a tap throws at the target, and so does a toy that is moved against it. Who sits above the water falls
-// in sooner or later, and floats there until somebody helps them out.
+// The dunk tank: a tap throws at the target. Who sits above the water falls in sooner or later, and floats there until
+// somebody helps them out.
 class FblHumanDartGame : public FblComponentActive,
 						 public IUpdateableComponent,
 						 public IPlaceColliderTrigger,
 						 public IUserInputTap {
 	static constexpr float m_defaultChance = 20, m_chanceIncrement = 10; // percent
-	static constexpr const char* m_targetPlace = "TouchPlace";
-	Ref<SceneObject> m_sittingArea;                        // the chair
-	Ref<SceneObject> m_waterAnimationParent, m_splashArea; // the water's pictures; its surface
+	Ref<SceneObject> m_sittingArea;                                      // the chair
+	Ref<SceneObject> m_waterAnimationParent, m_splashArea;               // the water's pictures; its surface
 	Color m_splashColor;
 	std::vector<Ref<SceneObject>> m_waterParts;
 	int m_waterIndexActive = 0;
@@ -49,9 +48,15 @@ public:
 		if (m_isDropping) ShowDropped();
 	}
 
-	void OnTap(Collider2D&) override { HitTarget(); }
-	void OnItemDragged(const ColliderTriggerData& data) override {
-		if (data.place == m_targetPlace) HitTarget();
+	void OnTap(Collider2D&) override {
+		if (m_isDropping || m_isHit || m_isOpen) return;
+		PlaySound("punch");
+		PlaySound("open_slide_door", true);
+		m_isHit = true;
+		Owner()->Tweener().PlayOrGoOn("tw_hit", [this] { m_isHit = false; });
+		if (!m_sittingCharacter) return;
+		if (m_currentChance > RandomFloat(0, 100)) DropCharacter();
+		else m_currentChance += m_chanceIncrement;
 	}
 	void UpdateComponent(float dt) override {
 		SplashCheck();
@@ -65,7 +70,6 @@ public:
 		m_currentChance = m_defaultChance;
 	}
 	void OnRemoveItem(const ColliderTriggerData& data) override {
-		if (data.place == m_targetPlace) return;
 		if (data.mover.GetFblComponent<FblCharacter>() == m_sittingCharacter) m_sittingCharacter = nullptr;
 		if (!m_isDropping) return;
 		m_isDropping = false; // first: a stopped fall would go on to float
@@ -75,17 +79,6 @@ public:
 	}
 
 private:
-	void HitTarget() {
-		if (m_isDropping || m_isHit || m_isOpen) return;
-		PlaySound("punch");
-		PlaySound("open_slide_door", true);
-		m_isHit = true;
-		Owner()->Tweener().PlayOrGoOn("tw_hit", [this] { m_isHit = false; });
-		if (!m_sittingCharacter) return;
-		if (m_currentChance > RandomFloat(0, 100)) DropCharacter();
-		else m_currentChance += m_chanceIncrement;
-	}
-
 	void DropCharacter() {
 		m_currentChance = m_defaultChance;
 		PlaySound("open_wooden_door", true);

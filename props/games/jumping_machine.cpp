@@ -1,17 +1,13 @@
 #include "engine/classes.h"
 #include "engine/particles.h"
-#include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/user_input.h"
 #include "roleplay/model/object.h"
 
 namespace Kestrane::Fablion {
 
-// The strength tester: each stroke, with a finger or a toy, lifts the bar a little, and it sinks all the time. Up at
-// the bell the lamps light up and rockets fly.
-class FblJumpingMachine : public FblComponentActive,
-						  public IUpdateableComponent,
-						  public IPlaceColliderTrigger,
-						  public IUserInputTap {
+// The strength tester: each stroke lifts the bar a little, and it sinks all the time. Up at the bell the lamps light up
+// and rockets fly.
+class FblJumpingMachine : public FblComponentActive, public IUpdateableComponent, public IUserInputTap {
 	static constexpr float m_gaugeAddPerTap = 10, m_gaugeLostPerSecond = 15; // of 100
 	static constexpr float m_strokeTime = 0.2f;
 	static constexpr int m_lightLine = 6;
@@ -34,8 +30,15 @@ public:
 		ShowGauge(0);
 	}
 
-	void OnTap(Collider2D&) override { Strike(); }
-	void OnItemDragged(const ColliderTriggerData&) override { Strike(); }
+	void OnTap(Collider2D&) override {
+		if (m_pressableCtr > 0 || m_jackpot) return;
+		Owner()->Tweener().StopTween("tw_spring");
+		Owner()->Tweener().PlayTween("tw_spring");
+		PlaySound("punch");
+		PlaySounds({SfxData("boing", false, 0.1f, "")});
+		m_pressableCtr = m_strokeTime;
+		Start(IncreaseGauge());
+	}
 	void UpdateComponent(float dt) override {
 		UpdateParticle();
 		if (m_jackpot) return;
@@ -45,16 +48,6 @@ public:
 	}
 
 private:
-	void Strike() {
-		if (m_pressableCtr > 0 || m_jackpot) return;
-		Owner()->Tweener().StopTween("tw_spring");
-		Owner()->Tweener().PlayTween("tw_spring");
-		PlaySound("punch");
-		PlaySounds({SfxData("boing", false, 0.1f, "")});
-		m_pressableCtr = m_strokeTime;
-		Start(IncreaseGauge());
-	}
-
 	Routine IncreaseGauge() {
 		float before = m_gaugePercent;
 		co_await Glide(before, before + m_gaugeAddPerTap, m_strokeTime, [this](float percent) { ShowGauge(percent); });
