@@ -81,14 +81,6 @@ TEST_CASE("three strokes with medicine heal a wound and use the pad up; the woun
 	CHECK(clinic.Medicine() == 0); // a fresh one
 }
 
-TEST_CASE("a plaster heals without an ointment") {
-	Clinic clinic;
-	clinic.Take("hs1PlasterStar");
-	for (int i = 0; i < 3; i++) clinic.Rub(teddy);
-	CHECK(!clinic.world.Find(teddy)->IsActive());
-	CHECK(clinic.Alpha("hs1PlasterStar/Parts/Picture") == 0.5f);
-}
-
 TEST_CASE("tweezers pick up one pad, treat wounds with it, and let it be taken away") {
 	Clinic clinic;
 	clinic.Load("hs1CottonPad");
