@@ -91,12 +91,11 @@ TEST_CASE("who sits on the hay isn't eaten with it") {
 	CHECK(room.On("FloorSurface") == List{"Hamster"});
 }
 
-TEST_CASE("a scoop takes oats out of the open sack, one load at a time") {
-	Room room(Farm("GrainSackOpen", "[4, -3.7]") + "," + Farm("FeedScoop", "[-4, -3.7]"));
-	room.child.Drag("FeedScoop", "GrainSackOpen", PlayScript::End::OwnMiddle);
-	CHECK(room.On("FeedScoop/Scoop").size() == 1);
-	room.child.Drag("FeedScoop", "GrainSackOpen", PlayScript::End::OwnMiddle);
-	CHECK(room.On("GrainSackOpen/Stock").size() == 2);
+TEST_CASE("a scoop takes up the oats that it's carried over, one load at a time") {
+	Room room(Farm("Oats", "[4, -3.7]") + "," + Farm("Hay", "[7, -3.7]") + "," + Farm("FeedScoop", "[-4, -3.7]"));
+	room.Drop("FeedScoop", {4, -3.7f});
+	room.Drop("FeedScoop", {7, -3.7f});
+	CHECK(room.On("FeedScoop/Scoop") == List{"Oats"});
 }
 
 TEST_CASE("what would vanish behind a shut gate or door falls before it") {

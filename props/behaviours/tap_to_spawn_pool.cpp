@@ -1,6 +1,5 @@
 #include "engine/classes.h"
 #include "props/behaviours/spawner_pool.h"
-#include "props/kitchen/scooper.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/layer_controller.h"
@@ -11,8 +10,8 @@
 
 namespace Kestrane::Fablion {
 
-// A bag of things: each tap lets one of them out, until it is empty. So does a scoop in its "ScoopablePlace".
-class FblTapToSpawnPool : public FblComponentActive, public IUserInputTap, public IPlaceColliderTrigger {
+// A bag of things: each tap lets one of them out, until it is empty.
+class FblTapToSpawnPool : public FblComponentActive, public IUserInputTap {
 	Ref<SceneObject> m_pool; // the things wait below it
 	std::vector<Ref<FblObject>> m_poolList;
 
@@ -30,12 +29,6 @@ public:
 		LetGo(*released, DragColliderExitType::ForceExit);
 		BringForward(*released);
 		PuffAt(*Owner());
-	}
-
-	void OnItemDragged(const ColliderTriggerData& data) override {
-		auto* scoop = data.mover.GetFblComponent<FblScooper>();
-		FblObject* scooped = scoop && scoop->HasRoom() ? DrawLot(m_poolList) : nullptr;
-		if (scooped) scoop->Take(*scooped);
 	}
 
 private:

@@ -27,11 +27,9 @@ void FblScooper::Authored(Fields& f) {
 	f("m_scoopSurface", m_scoopSurface);
 }
 
-void FblScooper::OnDragged(const ColliderTriggerData& data) { Take(data.placeOwner); }
-
-void FblScooper::Take(FblObject& thing) {
-	auto* item = thing.GetFblComponent<FblScoopable>();
-	if (item && HasRoom()) item->Scoop(*m_scoopSurface);
+void FblScooper::OnDragged(const ColliderTriggerData& data) {
+	auto* item = data.placeOwner.GetFblComponent<FblScoopable>();
+	if (item && m_scoopSurface && !m_scoopSurface->IsFblObjectChildFull()) item->Scoop(*m_scoopSurface);
 }
 
 COMPONENT(FblScoopable)

@@ -17,9 +17,7 @@ class FblScooper : public FblComponentActive, public IMoveColliderTrigger, publi
 public:
 	void Authored(Fields& f) override;
 	void OnDragged(const ColliderTriggerData& data) override;
-	bool IsValidFallingObj(FblObject&) override { return HasRoom(); }
-	bool HasRoom() const { return m_scoopSurface && !m_scoopSurface->IsFblObjectChildFull(); }
-	void Take(FblObject& thing);
+	bool IsValidFallingObj(FblObject&) override { return m_scoopSurface && !m_scoopSurface->IsFblObjectChildFull(); }
 
 protected:
 	Ref<FblSurfacePart> m_scoopSurface;
