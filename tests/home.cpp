@@ -46,11 +46,11 @@ TEST_CASE("the television goes through its channels, one sound at a time; the re
 	CHECK(room["Tv"].Object().Find("Parts/Screen")->IsActive());
 }
 
-TEST_CASE("a lamp is heard going on, and off") {
+TEST_CASE("a lamp is heard going on, not off") {
 	Room room(Home("FloorLamp"));
 	room.Sounds();
 	room.child.Run("tap FloorLamp\n wait 0.2\n tap FloorLamp\n wait 0.2");
-	CHECK(room.Sounds() == "tap_light tap_light_off");
+	CHECK(room.Sounds() == "tap_light");
 }
 
 TEST_CASE("the radios of a place go through the music, and are deaf while a piece fades") {

@@ -11,7 +11,7 @@ void FblTapLight::Authored(Fields& f) {
 }
 
 void FblTapLight::Switch() {
-	PlaySound(!m_isOn ? "tap_light_off" : IsFlame() ? "fire_start" : "tap_light");
+	if (m_isOn) PlaySound(IsFlame() ? "fire_start" : "tap_light");
 	Restart(m_fade, Glide(!m_isOn, m_isOn, m_isOn ? 0.1f : 0.05f, [this](float alpha) { SetAlpha(alpha); }));
 }
 
