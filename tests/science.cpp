@@ -47,7 +47,10 @@ TEST_CASE("two colours make a third one, wherever they are poured") {
 	}
 	school.ComeBack();
 	CHECK(school.Mixed("schFlaskCone") == "green");
-	school.child.Run("drag schTestTubeSky to schTestTubeTomato\n wait 1"); // let go at once, and next to a third one
+
+	school.child.Run("drag schTestTubeSky to schTestTubeTomato\n wait 1"); // let go at once
+	CHECK(school.Mixed("schTestTubeTomato") == "");
+	school.HoldOver("schTestTubeSky", "schTestTubeTomato"); // and next to a third one
 	CHECK(school.Mixed("schTestTubeTomato") == "pink");
 	CHECK(school.Mixed("schTestTubeSun") == "");
 

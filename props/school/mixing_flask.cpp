@@ -26,7 +26,7 @@ struct FlaskMixingConstants {
 	}
 };
 
-// Held over another flask, or let go there, it pours: both colours make a third one there. Over a flame that boils away
+// Held over another flask for a moment it pours: both colours make a third one there. Over a flame that boils away
 // again.
 class MixingFlask : public FblComponentActive,
 					public IUpdateableComponent,
@@ -54,14 +54,7 @@ public:
 		if (m_smokeParticle) m_smokeParticle->Stop();
 		if (auto* flask = FlaskAt(data)) m_touched.push_back(flask);
 	}
-	void OnExitPlace(const ColliderTriggerData& data) override {
-		auto* left = FlaskAt(data);
-		if (!left) return;
-		bool isLetGo = !Owner()->IsInAction; // and not carried away
-		if (isLetGo) PourAtOnce();
-		std::erase_if(m_touched, [&](auto& flask) { return isLetGo || flask == left; });
-		AimAtNearest();
-	}
+	void OnExitPlace(const ColliderTriggerData& data) override { std::erase(m_touched, FlaskAt(data)); }
 	void OnSticked(FblPlaceColliderPart& place) override {
 		if (place.Object().name == "FlaskMixingCookPlace") Cook();
 	}
@@ -84,22 +77,13 @@ private:
 		if (m_below == nearest) return;
 		m_below = nearest;
 		m_combine.Stop();
-		if (nearest) m_combine = Start(PourSoon());
+		if (nearest) m_combine = Start(Pour());
 	}
-	Routine PourSoon() {
+	Routine Pour() {
 		co_await Seconds(0.5f);
-		Pour();
-	}
-	void PourAtOnce() {
-		AimAtNearest();
-		if (!m_combine.IsRunning()) return; // it has poured already
-		m_combine.Stop();
-		Pour();
-	}
-	void Pour() {
-		if (!m_below) return;
+		if (!m_below) co_return;
 		std::string result = FlaskMixingConstants::GetCombinationColor(CurrentColor(), m_below->CurrentColor());
-		if (result.empty()) return;
+		if (result.empty()) co_return;
 		m_below->SetMixColor(result, true);
 		m_below->PlaySound("puff", true);
 	}
@@ -114,10 +98,13 @@ private:
 		m_combinedColorID = id;
 		SpritePtr liquid = id.empty() ? nullptr : LoadSprite("Sprites/Flask/" + id);
 		if (liquid) m_combinedColorSprite->sprite = liquid;
-		float alpha = liquid ? 1 : 0;
-		if (!withAnimation) return SetAlpha(alpha);
-		float seconds = liquid ? 0.5f : 1;
-		Restart(m_fade, Glide(m_combinedColorSprite->color.a, alpha, seconds, [this](float now) { SetAlpha(now); }));
+		if (withAnimation) Restart(m_fade, liquid ? FadeTo(1, 0, 0.5f) : FadeTo(0, 0.1f, 1));
+		else SetAlpha(liquid ? 1 : 0);
+	}
+	Routine FadeTo(float alpha, float delay, float seconds) {
+		co_await Seconds(delay);
+		co_await Glide(
+			m_combinedColorSprite->color.a, alpha, seconds, [this](float now) { SetAlpha(now); }, Easing::InQuad);
 	}
 	void SetAlpha(float alpha) { m_combinedColorSprite->color.a = alpha; }
 };
