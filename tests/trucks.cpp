@@ -83,7 +83,7 @@ TEST_CASE("the jeep drives off empty; who is on the farm truck's bed doesn't sta
 }
 
 TEST_CASE("parcels wait at the belt's end until the mail truck's first trip, then they drop into its hold") {
-	Room room(ann + Street("MailBelt", "[-6, -2.9]", R"(, "FblConveyerBelt": { "m_preventDropAtEdge": true })") + "," +
+	Room room(ann + Street("MailBelt", "[-6, -2.9]") + "," +
 		Street("MailTruck", "[0.47, -1.5]", R"(, "FblPostMailTruck": { "m_conveyer": "MailBelt" })") + "," +
 		Thing("Ball", "[-8, -4]") + "," + Thing("Crate", "[-9, -4]"));
 	room.child.Drag("Crate", "MailTruck/Hold", PlayScript::End::OwnFoot);
