@@ -10,7 +10,6 @@ void FblButtonLight::Authored(Fields& f) {
 
 void FblButtonLight::OnTap(Collider2D&) {
 	if (IsActive()) SetOn(!m_isOn, false, true);
-	else PlaySound(m_tapSfx); // it's where it can go for now
 }
 
 void FblButtonLight::SetOn(bool isOn, bool withAnimation, bool playSfx) {

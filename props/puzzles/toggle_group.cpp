@@ -45,9 +45,8 @@ public:
 		auto tapped = std::ranges::find_if(
 			m_toggleGroupData, [&](ToggleGroupProperty& entry) { return IsOf(pressed, entry.m_tapButton); });
 		int index = int(tapped - m_toggleGroupData.begin());
-		if (!IsEntry(index)) return;
+		if (!IsEntry(index) || (index == m_lastSelected && !m_allowDeactive)) return;
 		bool isNone = index == m_lastSelected;
-		if (isNone && !m_allowDeactive) return PlaySounds(m_toggleSfx); // already there: it clicks
 		Select(isNone ? -1 : index);
 		Tell(isNone ? "_reset" : "_change_" + tapped->m_tweenSuffix);
 	}

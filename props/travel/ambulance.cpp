@@ -15,16 +15,10 @@ public:
 		f("m_door", m_door), f("m_ambulanceSfx", m_ambulanceSfx);
 	}
 	void OnTap(Collider2D& pressed) override {
-		if (!IsOf(pressed, m_tapDrive) || m_isAnimating) return;
-		if (m_attachedCharacter && m_door) Ride();
-		else Refuse();
+		if (IsOf(pressed, m_tapDrive) && m_attachedCharacter && m_door && !m_isAnimating) Ride();
 	}
 
 private:
-	void Refuse() {
-		PlaySound("door_locked");
-		Owner()->Tweener().PlayTween("tw_no_driver");
-	}
 	void OnDepart() override {
 		CarRide::OnDepart();
 		m_door->CloseDoor(0);
