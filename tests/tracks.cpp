@@ -154,11 +154,14 @@ TEST_CASE("a skateboard left on the coaster's rail rides on tomorrow, the same w
 
 TEST_CASE("the train comes for a token, and people get on only while it stands") {
 	Room room(people +
-		R"({ "name": "PlayTrain", "like": "Prefabs/Objects/Playground/PlayTrain", "at": [0, 1], "FblTrainPlayground": { "m_button": "TrainCall" } },
-		{ "name": "TrainCall", "like": "Prefabs/Objects/Playground/TrainCall", "at": [-5, -2], "children": [{ "name": "GameSlot", "children": [
-			{ "name": "TrainToken", "like": "Prefabs/Objects/Playground/TrainToken" }] }] })");
+		R"({ "name": "PlayTrain", "like": "Prefabs/Objects/Playground/PlayTrain", "at": [0, 1], "FblTrainPlayground": { "m_button": "TrainCall" },
+			"children": [{ "name": "Train", "children": [{ "name": "ChairPlaceColliderPartForAll", "children": [
+				{ "name": "TrainToken", "like": "Prefabs/Objects/Playground/TrainToken" }] }] }] },
+		{ "name": "TrainCall", "like": "Prefabs/Objects/Playground/TrainCall", "at": [-5, -2] })");
 	SceneObject& train = *room.world.Find("PlayTrain/Train");
 	const float away = train.LocalPosition().x;
+	room.world.Run(0.5f);
+	CHECK(PlaceOf(room, "TrainToken") == "GameSlot"); // it was left aboard
 	room.Drop("TrainToken", {3, -3});
 	room.child.Tap("TrainCall");
 	room.world.Run(1);
@@ -173,8 +176,11 @@ TEST_CASE("the train comes for a token, and people get on only while it stands")
 	CHECK(train.LocalPosition().x == 0);
 	room.child.Drag("Tim", "PlayTrain/Train/" + seatForAll);
 	CHECK(PlaceOf(room, "Tim") == seatForAll);
+	room.child.Drag("TrainToken", "Tim", PlayScript::End::OwnMiddle);
+	CHECK(room["TrainToken"].Object().IsBelow(train));
 	room.world.Run(5);
 	REQUIRE(train.LocalPosition().x > 0);
+	CHECK(PlaceOf(room, "TrainToken") == "GameSlot");
 	room.child.Drag("Ann", "PlayTrain/Train/" + seatForAll + "2");
 	CHECK(PlaceOf(room, "Ann") != seatForAll + "2");
 	room.world.Run(15);
@@ -182,6 +188,7 @@ TEST_CASE("the train comes for a token, and people get on only while it stands")
 
 	room.child.Tap("TrainCall");
 	room.world.Run(4.2f);
+	CHECK(train.LocalPosition().x == 0);
 	room.Drop("Tim", {9, -2.5});
 	CHECK(PlaceOf(room, "Tim") == "FloorSurface");
 }

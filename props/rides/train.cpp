@@ -2,6 +2,7 @@
 #include "props/games/game_machine.h"
 #include "roleplay/interaction/colliders.h"
 #include "roleplay/interaction/user_input.h"
+#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 
@@ -30,19 +31,36 @@ public:
 		for (auto& call : OnPressTrigger) call();
 	}
 
+	// The token hops back into its slot, if it's in there.
+	void TakeTokenOutOf(SceneObject& place) {
+		SceneObject* slot = Owner()->Object().FindChild("GameSlot");
+		auto* part = slot ? slot->Get<FblPlaceColliderPart>() : nullptr;
+		for (FblObject* thing : place.GetAllBelow<FblObject>()) {
+			auto* mover = thing->GetFblComponent<FblMoveCollider>();
+			if (!part || part->IsFblObjectChildFull() || !mover || !IsToken(*mover)) continue;
+			thing->Parenting().SelfRelease(DragColliderExitType::ForceExit);
+			OnSubmitItem({*thing, *Owner(), slot->name, mover->m_moveCollideableData.m_moveColliderPart, part,
+				GameController()->GetCollisionController().CommonObjectColDataChecker()});
+		}
+	}
+
 	// A finger that slides a little still presses: without these the view would take it over, and no release came.
 	void OnStartSDrag(SwipeEventData) override {}
 	void OnDrag(SwipeEventData) override {}
 	void OnEndDrag(SwipeEventData) override {}
 
 private:
+	static bool IsToken(const FblMoveCollider& mover) {
+		return std::ranges::any_of(
+			mover.m_collisionTriggers, [](auto& rule) { return rule.m_otherColliderId == "GameSlot"; });
+	}
 	void Show(Vector2 scale) {
 		if (m_button) m_button->SetLocalScale({scale.x, scale.y, 0});
 	}
 };
 
 // Waits out of sight until it's called, stops at the station, at x 0, and drives on to the far end. People get on and
-// off only at the station.
+// off only at the station. Its token never goes along: nobody could call it any more.
 class FblTrainPlayground : public FblComponentActive, public IUpdateableComponent, public IUnmoveColliderDisabler {
 	static constexpr float m_moveSpeed = 5, m_standbyTime = 5;
 	Ref<FblTrainButtonTrigger> m_button;
@@ -72,7 +90,7 @@ public:
 				m_wheels.push_back({wheel, (size.x + size.y) / 2});
 			}
 		SetX(m_startPosition);
-		SetSeatsOpen(false);
+		Close();
 	}
 
 	void PressedTrigger() {
@@ -98,7 +116,7 @@ private:
 		if (m_standbyCtr > 0) m_standbyCtr -= dt;
 		if (m_standbyCtr > 0) return;
 		m_isLeaving = true;
-		SetSeatsOpen(false);
+		Close();
 		PlaySound("truck", true);
 	}
 
@@ -123,6 +141,10 @@ private:
 	float X() const { return m_train->LocalPosition().x; }
 	void SetX(float x) {
 		if (m_train) m_train->SetLocalPosition({x, m_train->LocalPosition().y, m_train->LocalPosition().z});
+	}
+	void Close() {
+		if (m_train && m_button) m_button->TakeTokenOutOf(*m_train);
+		SetSeatsOpen(false);
 	}
 	void SetSeatsOpen(bool isOpen) {
 		BlockPlaces(*Owner(), *this, !isOpen);
