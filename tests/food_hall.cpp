@@ -45,17 +45,20 @@ TEST_CASE("each button of the counter serves its own food, all at once, and goes
 }
 
 TEST_CASE("the hippo eats one food after the other, and has a biscuit for each") {
-	Room room(Machine("HungryHippo", "[0, -2]") + Foods({"Flour", "Pear", "GlassTall"}));
+	Room room(Machine("HungryHippo", "[0, -2]") + Foods({"Flour", "Shrimp", "GlassTall"}));
 	size_t biscuits = room.world.Find("HungryHippo/Biscuits")->ChildCount();
 	room.child.Drag("GlassTall2", "HippoIntakePlace");
 	CHECK_FALSE(room["GlassTall2"].Trashed);
 	room.child.Drag("Flour0", "HippoIntakePlace");
 	room.world.Run(0.5f);
-	room.child.Drag("Pear1", "HippoIntakePlace"); // it still chews
+	room.child.Drag("Shrimp1", "HippoIntakePlace"); // it still chews
 	room.world.Run(1.5f);
 	CHECK(room["Flour0"].Trashed);
-	CHECK_FALSE(room["Pear1"].Trashed);
+	CHECK_FALSE(room["Shrimp1"].Trashed);
 	CHECK(room.world.Find("HungryHippo/Biscuits")->ChildCount() == biscuits - 1);
+	room.child.Drag("Shrimp1", "HippoIntakePlace"); // food that nobody cooks
+	room.world.Run(1.5f);
+	CHECK(room["Shrimp1"].Trashed);
 }
 
 TEST_CASE("a cake that is held to a mouth is eaten, though it brushes the table before it") {

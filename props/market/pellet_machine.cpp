@@ -7,7 +7,7 @@
 
 namespace Kestrane::Fablion {
 
-// Eats whatever can be cooked, flour and sugar, too, chews, and puts out a pellet for it.
+// Eats all food, and what can be cooked besides, chews, and puts out a pellet for it.
 class FblPelletMachine : public FblComponentActive, public IPlaceColliderTrigger, public IObjStickIntoPlaceColChecker {
 	SpawnerPool m_targetSpawns;
 	Ref<FblSurfacePart> m_spawnPlace;
@@ -26,7 +26,10 @@ public:
 	}
 	void OnStartGame() override { m_targetSpawns.Initialize(); }
 
-	bool IsValidStickingObj(FblObject& thing) override { return !m_isBusy && thing.GetFblComponent<ICookable>(); }
+	bool IsValidStickingObj(FblObject& thing) override {
+		auto* mover = thing.GetFblComponent<FblMoveCollider>();
+		return !m_isBusy && mover && (mover->HasType(ObjectType::Food) || thing.GetFblComponent<ICookable>());
+	}
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		auto* mouth = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
 		if (m_isBusy || !mouth) return;
