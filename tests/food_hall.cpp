@@ -124,7 +124,7 @@ TEST_CASE("three ears of corn are ground to flour") {
 	CHECK(room["Corn3"].Trashed);
 }
 
-TEST_CASE("the dragon bakes what is on its tail or in its mouth, and its tongue brings it out") {
+TEST_CASE("the dragon bakes what is on its tail or in its fire, and its tongue brings it out") {
 	Room room(Machine("DragonOven", "[0, -2]") + Foods({"Potato", "Fish", "GlassTall", "Sausage"}));
 	for (const char* thing : {"Potato0", "Fish1", "GlassTall2"}) room.child.Drag(thing, "RoastPlace");
 	room.world.Run(0.5f);
@@ -136,11 +136,18 @@ TEST_CASE("the dragon bakes what is on its tail or in its mouth, and its tongue 
 	CHECK(room.On("RoastPlace").empty());
 	CHECK(room["Potato0"].Trashed);
 	REQUIRE(room.On("Tongue").size() == 2);
-	room.child.Drag("Sausage3", "TongueSurfaceCol");
+	room.child.Drag("Sausage3", "CookerSurfacePartSurfaceCol");
 	room.world.Run(8);
 	CHECK(room["Sausage3"].Trashed);
-	REQUIRE(room.On("Tongue").size() == 3);
-	for (auto& name : room.On("Tongue")) CHECK(room[name].RootTransform().LocalPos().x >= 1);
+	List baked = room.On("Tongue");
+	REQUIRE(baked.size() == 3);
+	room.child.Drag(baked[0], "TongueSurfaceCol"); // back onto it: it's done, and only rides along
+	room.world.Run(4);
+	CHECK(room.On("Tongue").size() == 3);
+	for (auto& name : baked) {
+		CHECK(!room[name].Trashed);
+		CHECK(room[name].RootTransform().LocalPos().x >= 1);
+	}
 }
 
 TEST_CASE("what lies on the mixing table becomes the first dish of the book that it is enough for") {

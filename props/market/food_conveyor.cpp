@@ -10,8 +10,8 @@
 
 namespace Kestrane::Fablion {
 
-// Raw food waits in front of it. A tap, and it flies in, is cooked, and rides out on the belt. What is put onto the belt
-// goes in, too. Where a piece lies says what happens to it next, so what was left in between goes on.
+// Raw food waits in front of it. A tap, and it flies in, is cooked, and rides out on the belt. What is put onto the
+// belt rides along. Where a piece lies says what happens to it next, so what was left in between goes on.
 class FblFoodConveyer : public FblCooker,
 						public IUpdateableComponent,
 						public IUserInputTap,
@@ -66,7 +66,7 @@ public:
 		bool isAny = false;
 		for (FblObject* food : In(*m_dropPlace)) {
 			if (food->IsInAction || Has(m_dropedObject, food)) continue;
-			Start(CookInside(food, m_dropPlace));
+			Start(CookInside(food));
 			isAny = true;
 		}
 		if (isAny) PlaySound("button"), PlaySound("machine_press");
@@ -76,8 +76,7 @@ public:
 
 	void OnObjectLanded(IGravityable& landed) override {
 		if (!m_conveyerSurface || !CookerSurface()) return;
-		if (IsIn(*landed.Owner(), m_conveyerSurface->Object()))
-			Start(CookInside(landed.Owner(), &m_conveyerSurface->Object()));
+		if (IsIn(*landed.Owner(), m_conveyerSurface->Object())) m_onSurfaceObject.push_back(landed.Owner());
 		else Start(Cook(landed.Owner())); // put right into the fire
 	}
 	void UpdateComponent(float dt) override {
@@ -113,16 +112,16 @@ private:
 		}
 	}
 
-	Routine CookInside(Ref<FblObject> food, Ref<SceneObject> place) {
+	Routine CookInside(Ref<FblObject> food) {
 		m_dropedObject.push_back(food);
 		Vector2 from = food->RootTransform().LocalPos();
-		Vector2 to = place->PointToLocal(CookerSurface()->Object().Position().XY());
-		for (float left = 1; left > 0 && food && IsIn(*food, *place); left -= StepTime / m_flightTime) {
+		Vector2 to = m_dropPlace->PointToLocal(CookerSurface()->Object().Position().XY());
+		for (float left = 1; left > 0 && food && IsIn(*food, *m_dropPlace); left -= StepTime / m_flightTime) {
 			food->RootTransform().SetLocalPos(to + (from - to) * (left * left));
 			co_await NextStep();
 		}
 		std::erase_if(m_dropedObject, [&](auto& piece) { return !piece || piece == food; });
-		if (!food || !IsIn(*food, *place)) co_return; // the child took it
+		if (!food || !IsIn(*food, *m_dropPlace)) co_return; // the child took it
 		GameController()->GetGravityController().ForceAddToSurface(*food, *CookerSurface(), "last", true);
 		Start(Cook(food));
 	}
