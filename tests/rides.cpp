@@ -44,6 +44,7 @@ TEST_CASE("everybody slides into the ball pit, and the slide is free again") {
 	room.Drop("Tim", {-9, -3}); // taken off on the way
 	room.world.Run(3);
 	CHECK(PlaceOf(room, "Tim") == "FloorSurface");
+	CHECK(Distance(room.world.Find("BigSlide/" + seat)->LocalPosition().XY(), {-2.17f, 2.3f}) < 0.01f);
 }
 
 TEST_CASE("the elephant's mat waits below with its rider, and above without") {

@@ -56,7 +56,7 @@ public:
 	void OnRemoveItem(const ColliderTriggerData& data) override {
 		if (&data.mover != m_slideChar) return;
 		m_slideChar = nullptr;
-		m_slideProgress.Stop();
+		m_slideProgress.Stop(); // first: a stopped slide would go on to its end
 		for (const char* tween : {m_slideTween, m_afterSlideTween}) Owner()->Tweener().StopTween(tween);
 		Owner()->Tweener().PlayTween(m_resetTween);
 	}
@@ -75,11 +75,11 @@ private:
 		co_await NextStep();
 		PlaySounds({{"slide", false, 0.2f, ""}}, true);
 		co_await TurnUpright(rider);
-		Owner()->Tweener().PlayTween(m_slideTween, [this, rider] {
-			Owner()->Tweener().PlayTween(m_afterSlideTween, [this, rider] {
-				if (rider && rider == m_slideChar) m_slideProgress = Start(DelayToRemoveChar(rider));
-			});
-		});
+		co_await Owner()->Tweener().Played(m_slideTween);
+		co_await Owner()->Tweener().Played(m_afterSlideTween);
+		if (!rider || rider != m_slideChar) co_return;
+		Block(*rider, false);
+		RemoveCharFromSlider(*rider);
 	}
 	static Wait TurnUpright(Ref<FblObject> rider) {
 		float from = rider ? rider->RootTransform().LocalRotation() : 0;
@@ -88,12 +88,6 @@ private:
 			if (rider) rider->RootTransform().SetLocalRotation(from * (1 - progress));
 			return progress >= 1;
 		}};
-	}
-	Routine DelayToRemoveChar(Ref<FblObject> rider) {
-		co_await NextStep();
-		if (!rider) co_return;
-		Block(*rider, false);
-		RemoveCharFromSlider(*rider);
 	}
 
 	void Block(FblObject& rider, bool isBlocked) {
