@@ -47,6 +47,7 @@ TEST_CASE("the whale scans people who lie in it, until the red button or whoever
 	}
 	CHECK(AngleOf(room, "Ann") == doctest::Approx(0));
 	CHECK_FALSE(IsShown(room, "WhaleScanner/Door"));
+	CHECK(room.On("WhaleScanner/Slot").size() == 2); // pictures are of whole scans
 }
 
 TEST_CASE("who was left in the whale lies there behind the shut door, and no scan runs") {
