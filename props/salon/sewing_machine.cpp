@@ -1,7 +1,6 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
 #include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/user_input.h"
 #include "roleplay/model/object.h"
 #include "roleplay/model/particle_pool.h"
@@ -73,7 +72,6 @@ public:
 	}
 
 	void OnSubmitItem(const ColliderTriggerData& data) override {
-		MakeRoom(data);
 		bool isHat = IsPlace(data, m_hatCollider), isThread = IsPlace(data, m_threadCollider);
 		auto* hat = isHat ? data.mover.GetFblComponent<FblSewableHat>() : nullptr;
 		auto* thread = isThread ? data.mover.GetFblComponent<FblThread>() : nullptr;
@@ -99,14 +97,6 @@ private:
 
 	static bool IsPlace(const ColliderTriggerData& data, const BoxCollider2D* place) {
 		return place && data.collidedPart2 && data.collidedPart2->GetCollider2D() == place;
-	}
-
-	// What was there before hops off.
-	static void MakeRoom(const ColliderTriggerData& data) {
-		std::vector<Ref<FblObject>> held;
-		for (auto& child : data.collidedPart2->Object().Children()) held.push_back(child->Get<FblObject>());
-		for (FblObject* old : held)
-			if (old && old != &data.mover) LetFall(*old);
 	}
 
 	// What was left there, standing on its lower edge.

@@ -1,9 +1,6 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
-#include "engine/random.h"
-#include "props/behaviours/spawner_pool.h"
 #include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/gravityable.h"
 
 namespace Kestrane::Fablion {
 
@@ -46,7 +43,6 @@ public:
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		auto* slide = data.mover.GetFblComponent<FblMicroscopeObject>();
 		if (!slide) return;
-		MakeRoomFor(data);
 		Show(*slide, 0);
 		Owner()->Tweener().PlayTween(m_tweenShow);
 		PlaySounds({m_sfxShow}, true);
@@ -56,15 +52,6 @@ public:
 	}
 
 private:
-	// The slide before hops off, here and there, so that none hides all the others.
-	static void MakeRoomFor(const ColliderTriggerData& next) {
-		for (FblObject* before : HeldIn(&next.collidedPart2->Object(), next.placeOwner)) {
-			if (!before || before == &next.mover) continue;
-			before->RootTransform().SetLocalPos({RandomFloat(-0.6f, 0.6f), 0});
-			LetGo(*before, DragColliderExitType::ForceExit);
-		}
-	}
-
 	void Show(FblMicroscopeObject& slide, float alpha) {
 		m_slide = &slide;
 		m_display->sprite = slide.m_displaySprite;
