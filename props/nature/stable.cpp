@@ -4,21 +4,19 @@
 namespace Kestrane::Fablion {
 
 // Cows and horses look over its gate. What is lower would vanish behind that, so it falls before it while it's shut.
-class FblStable : public FblComponentActive, public IObjFallIntoSurfaceChecker {
+class FblStable : public FblComponentActive, public IHider {
 	Ref<FblDoor> m_gate;
-	Ref<SceneObject> m_roof; // takes everything
 
 public:
 	void Authored(Fields& f) override {
 		FblComponentActive::Authored(f);
-		f("m_gate", m_gate), f("m_roof", m_roof);
+		f("m_gate", m_gate);
 	}
 
-	bool IsValidFallingObj(FblObject& thing) override {
-		bool isOverRoof = m_roof && thing.WorldBottomPos().y > m_roof->Position().y;
-		return isOverRoof || !m_gate || std::ranges::none_of(m_gate->m_doorDatas, [&](auto& leaf) {
-			return leaf.WouldHide(thing, thing.WorldBottomPos().x);
-		});
+	bool WouldHide(const FblObject& thing, float x, const FblUnmoveColliderPart& there) const override {
+		bool isAbove = !m_gate || there.Object().Position().y > m_gate->Object().Position().y; // the roof, a cow's back
+		if (isAbove) return false;
+		return std::ranges::any_of(m_gate->m_doorDatas, [&](auto& leaf) { return leaf.WouldHide(thing, x); });
 	}
 };
 
