@@ -74,6 +74,29 @@ TEST_CASE("who is driven back isn't mirrored, and gets out as they were") {
 	CHECK(!room.Sfx().IsSoundPlaying("car"));
 }
 
+TEST_CASE("who sits in a car is taken out through its window, not through its door") {
+	Room room(ann + car);
+	room.child.Drag("Ann", "StreetCar/ChairPlaceColliderPart");
+	auto touchedAt = [&](float height) {
+		Vector2 point = room["Ann"].Object().Position().XY() + Vector2{0, height};
+		return PlayScript::touchedAt(point)->Object().GetAbove<FblObject>()->Object().name;
+	};
+	CHECK(touchedAt(0.6f) == "Ann");
+	CHECK(touchedAt(-0.6f) == "StreetCar");
+}
+
+TEST_CASE("two who are held to the same spot of a car both get in") {
+	for (std::string name : {"StreetCar", "ServiceCar", "Sled", "Bus", "Ambulance"}) {
+		CAPTURE(name);
+		Room room(ann + R"({ "name": "Tim", "like": "Prefabs/Objects/People/Child", "at": [8, -2.5] },)" +
+			Street(name, "[0, 0]"));
+		for (std::string person : {"Tim", "Ann"}) {
+			room.Drop(person, {-0.2f, 0.3f});
+			CHECK(PlaceOf(room, person).starts_with("ChairPlaceColliderPart"));
+		}
+	}
+}
+
 TEST_CASE("cars wait while people cross the street") {
 	Room room(
 		Street("WalkLight", "[4, 1]", R"(, "FblPedestrianTrafficLight": { "m_vehicles": ["StreetCar"] })") + "," + car);
