@@ -142,6 +142,29 @@ TEST_CASE("people sit on chairs and sleep in beds until they are taken away") {
 	CHECK(std::fabs(std::remainder(leg.LocalAngle(), 360)) < 2);
 }
 
+TEST_CASE("whoever sleeps in a bed has the face free, and the skirt under the blanket") {
+	const char* beds[] = {"Home/BigBed", "Home/SmallBed", "Playroom/SmallBed", "Clinic/GiraffeBed", "Witch/CobwebBed"};
+	for (std::string bed : beds)
+		for (std::string who : {"Adult", "Child"}) {
+			CAPTURE(bed);
+			CAPTURE(who);
+			const std::string like = R"(", "like": "Prefabs/Objects/)";
+			RoomTest::Room room(R"({ "name": "Bed)" + like + bed + R"(", "at": [0, -1] }, { "name": "Ann)" + like +
+				"People/" + who + R"(", "at": [8, -2] })");
+			room.child.Drag("Ann", "Bed/BedHorLeftPlaceColliderPart", PlayScript::End::OwnMiddle);
+			room.world.Run(1);
+			REQUIRE(room.On("BedHorLeftPlaceColliderPart") == RoomTest::List{"Ann"});
+			auto seenAt = [&](const std::string& part, Vector2 beside = {}) { // what a finger gets there
+				Vector2 at = room["Ann"].Object().Find("Parts/" + part)->Position().XY() + beside;
+				Collider2D* touched = PlayScript::touchedAt(at);
+				return touched ? touched->Object().GetAbove<FblObject>()->Object().name : "";
+			};
+			CHECK(seenAt("Head/MouthEat") == "Ann");
+			CHECK(seenAt("Head/EyeGlassPlace") == "Ann");
+			if (who == "Adult") CHECK(seenAt("Hips", {0.3f, 0.75f}) == "Bed"); // a skirt is that wide
+		}
+}
+
 TEST_CASE("whoever takes a costume off doesn't vanish when the stands change") {
 	RoomTest::Room room(R"(
 		{ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-8, -2] },

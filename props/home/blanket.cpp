@@ -4,9 +4,9 @@
 namespace Kestrane::Fablion {
 
 // Covers whoever sleeps in a bed: over a grown-up it reaches higher.
-class FblBlanket : public FblComponentActive, public IPlaceColliderTrigger {
+class FblBlanket : public FblComponentActive, public IUpdateableComponent {
 	Ref<SceneObject> m_cover; // its origin stays where it is
-	Vector2 m_sizeOverAdult{1, 1.3f};
+	Vector2 m_sizeOverAdult{1, 1.35f};
 
 public:
 	void Authored(Fields& f) override {
@@ -14,18 +14,19 @@ public:
 		f("m_cover", m_cover), f("m_sizeOverAdult", m_sizeOverAdult);
 	}
 
-	void OnStartGame() override {
-		Owner()->Parenting().TraverseChilds([&](FblObject& sleeper) { Cover(sleeper, true); });
+	// Not when somebody comes or goes: what else the bed does may want to hear of that, and only one can.
+	void UpdateComponent(float) override {
+		if (m_cover) m_cover->SetLocalScale({IsOverAdult() ? m_sizeOverAdult : Vector2{1, 1}, 1});
 	}
-	void OnSubmitItem(const ColliderTriggerData& data) override { Cover(data.mover, true); }
-	void OnRemoveItem(const ColliderTriggerData& data) override { Cover(data.mover, false); }
 
 private:
-	void Cover(FblObject& sleeper, bool isInBed) {
-		auto* person = sleeper.GetFblComponent<FblCharacter>();
-		if (!person || !person->m_isAdult || !m_cover) return;
-		Vector2 size = isInBed ? m_sizeOverAdult : Vector2{1, 1};
-		m_cover->SetLocalScale({size, 1});
+	bool IsOverAdult() const {
+		bool isOverAdult = false;
+		Owner()->Parenting().TraverseChilds([&](FblObject& sleeper) {
+			auto* person = sleeper.GetFblComponent<FblCharacter>();
+			isOverAdult |= person && person->m_isAdult;
+		});
+		return isOverAdult;
 	}
 };
 

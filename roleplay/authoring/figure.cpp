@@ -299,8 +299,9 @@ private:
 
 	void AddBody(SceneObject& parts) {
 		SceneObject& body = AddJoint(parts, "Body");
-		AddChild(parts, "Hips", body.LocalPosition().XY());     // come to lie on a seat's place
-		AddChild(parts, "LyingCrown", {Crown().y, -Crown().x}); // where the crown is with the head to the right
+		AddChild(parts, "Hips", body.LocalPosition().XY());        // come to lie on a seat's place
+		AddChild(parts, "LyingCrown", {Crown().y, -Crown().x});    // where the crown is with the head to the right
+		AddChild(parts, "LyingMiddle", {IsAdult() ? 0 : 0.6f, 0}); // a child's head, too, comes to lie on the pillow
 		AddSkin(body, "body");
 		AddLayer(body, "Vest", LoadSprite(Folder() + "vest"));
 		AddMonsterPart(body, "body");
