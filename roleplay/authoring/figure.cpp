@@ -221,7 +221,7 @@ private:
 		m_view->m_specialCostumeHandler = &costume;
 		costume.m_folderPath = m_body + "/costume";
 		costume.m_hideThisIDWhenUseSpecialCostume = {"shirt", "skirt", "pants", "shoes", "coat", "cloth"};
-		for (int hooded : {1, 2, 6}) costume.m_alsoHidden.push_back({hooded, {"hair", "beard"}});
+		for (int hooded : {1, 2, 6}) costume.m_alsoHidden.push_back({hooded, {"hair", "beard", "ear"}});
 	}
 
 	struct Slot {
