@@ -553,6 +553,19 @@ void CheckSeats(World& world) {
 	}
 }
 
+// Whose seat is gone waits in the panel, and the place greets nobody with them.
+void CheckInhabitants(World& world, const std::string& location) {
+	auto people = FromJson<FblCharacterDefaultSceneData>(*LoadText("JSON/Characters/DefaultCharacterScene"));
+	auto* here = people->GetScene(location);
+	if (!here) return;
+	for (auto& person : here->m_defaultCharList) {
+		SceneObject* body = world.Find(person.m_characterID);
+		auto* character = body ? body->Get<FblCharacter>() : nullptr;
+		if (!character || character->CurrentScene != location)
+			ReportProblem(person.m_characterID + " isn't there on the first day");
+	}
+}
+
 // ---- The tests
 
 void Open(World& world, const std::string& scene, const std::string& location) {
@@ -589,6 +602,7 @@ struct Started {
 		world.Run(1);
 		CheckFrame(world.Top(), location);
 		places.Learn(world.Top());
+		CheckInhabitants(world, location);
 		CheckSeats(world);
 		problems[file] = Problems();
 	}
