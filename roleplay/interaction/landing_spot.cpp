@@ -2,6 +2,7 @@
 #include "engine/draw.h"
 #include "framework/rect_ext.h"
 #include "framework/renderer_ext.h"
+#include "roleplay/characters/character.h"
 #include "roleplay/interaction/draggable.h"
 #include "roleplay/interaction/layer_controller.h"
 #include "roleplay/interaction/user_input_controller.h"
@@ -103,12 +104,14 @@ void View::Add(const SceneObject& child, int index) {
 
 void View::AddForeground() {
 	Neighbour foreground{BeforeAll, nullptr, 0, {}};
+	auto* person = m_surface.GetAbove<FblCharacter>(); // whose scarf may hang over what they hold
 	for (auto* picture : m_game.ObjectsRoot()->GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
 		Bounds bounds = picture->WorldBounds();
 		if (bounds.Max().x < m_left || bounds.Min().x > m_right) continue;
 		if (picture->Object().IsBelow(m_surface) || picture->Object().IsBelow(m_thing.Object())) continue;
 		auto* owner = picture->Object().GetAbove<FblObject>();
 		if (owner && IsOpenTo(*owner, m_surface)) continue;
+		if (person && picture->Object().IsBelow(person->Object())) continue;
 		if (picture->IsBefore(m_surface)) foreground.pictures.push_back(picture);
 	}
 	m_others.push_back(std::move(foreground));
