@@ -286,7 +286,7 @@ static bool WouldRestIn(FblObject& thing, const DragCollisionWithOtherData& cont
 	bool isAtTheirFeet = IsHand(place) && thing.WorldBottomPos().y < place.OwnerObject()->WorldBottomPos().y;
 	bool wouldJump = isAtTheirFeet || rest->y - thing.RootTransform().Y() > reach;
 	if (wouldJump && contact.Distance(finger) > aim) return false;
-	return !IsHand(place) || WouldBeFound(thing, *rest, place);
+	return !IsHand(place) || FindLandingSpot(thing, *rest, place).isFound;
 }
 
 bool FblCollisionController::IsTaker(

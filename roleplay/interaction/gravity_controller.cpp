@@ -162,37 +162,6 @@ struct Footing {
 	}
 };
 
-static bool IsForPeople(const FblSurfacePart& part) {
-	const UnmoveCollideableData& data = *part.GetUnmoveCollideableData();
-	if (data.m_isForPeople || data.m_isWaterSurface || IsFloor(part) || !data.m_onlyAccepted.empty()) return true;
-	return std::ranges::any_of(part.OwnerObject()->ComponentSystem().UnmoveColliderPart(), [&](auto* other) {
-		auto* place = dynamic_cast<FblPlaceColliderPart*>(other);
-		if (!place) return false;
-		const std::string& name = place->Object().name;
-		return name.starts_with(Constants::ColliderPlaceChair) || name.starts_with("Bed") ||
-			(place->m_isSurfaceColForChar && place->m_surfacePart == &part);
-	});
-}
-
-// People stand on things, not in them: in a pot, on a shelf's lower board and in a machine's tray it rises behind them.
-static bool RisesBehindPeople(const FblSurfacePart& part) {
-	std::vector<const SpriteRenderer*> around;
-	const FblSurfacePart* on = &part;
-	for (FblObject* holder = part.OwnerObject(); holder && !(on && IsForPeople(*on));
-		 holder = holder->Parenting().Parent()) {
-		for (auto& picture : holder->Parts().Sprites()) around.push_back(picture);
-		on = dynamic_cast<FblSurfacePart*>(holder->Parenting().GetUnmoveColliderPart());
-	}
-	Bounds board = part.GetCollider2D()->WorldBounds();
-	return std::ranges::any_of(std::array{0.4f, 0.8f, 1.2f, 1.8f}, [&](float height) {
-		return std::ranges::all_of(std::array{-0.4f, 0.0f, 0.4f}, [&](float aside) {
-			Vector2 point{board.center.x + aside, board.Max().y + height};
-			return std::ranges::any_of(
-				around, [&](auto* picture) { return picture && picture->CoverAt(point) != Cover::None; });
-		});
-	});
-}
-
 bool FblGravityController::IsValidSurface(FblObject& obj, FblSurfacePart* part, IGravityable& gravityable,
 	Vector2 outOfBgOffset, bool isSurfaceColliderCheck, bool isForceMode, Vector2& landedPos) {
 	landedPos = {};
@@ -206,7 +175,7 @@ bool FblGravityController::IsValidSurface(FblObject& obj, FblSurfacePart* part, 
 	if (part->IsStackedWithFood || &owner == &obj) return false;
 	if (owner.Object().IsBelow(obj.Object())) return false; // nor on what it carries
 	if (IHider::IsBefore(*part, obj, obj.WorldBottomPos().x)) return false;
-	if (obj.GetFblComponent<FblCharacter>() && RisesBehindPeople(*part)) return false;
+	if (obj.GetFblComponent<FblCharacter>() && !part->CarriesPeople()) return false;
 
 	if (auto* checkers = m_surfaceChecker.Find(&obj))
 		for (ISurfaceTargetChecker* checker : *checkers)

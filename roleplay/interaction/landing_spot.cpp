@@ -42,7 +42,7 @@ private:
 	void Add(const SceneObject& child, int index);
 	void AddForeground();
 	bool IsThere(Vector2 point, Vector2 foot) const;
-	Vector2 MiddleAt(Vector2 foot) const { return foot + m_toRoot - m_thing.Parts().Data()->m_partMidToObjectGap; }
+	Vector2 MiddleAt(Vector2 foot) const;
 	int IndexAt(float height) const;
 	const Neighbour* CoverAt(Vector2 point, int index) const;
 	const Neighbour* HangsBefore(Vector2 foot) const;
@@ -51,9 +51,9 @@ private:
 	FblObject& m_thing;
 	SceneObject& m_surface;
 	FblGameController& m_game;
-	Vector2 m_size, m_toRoot; // from its foot
-	float m_left, m_right;    // its borders
-	float m_front;            // it can't come nearer than there
+	Vector2 m_size, m_toRoot, m_toFoot; // from its foot
+	float m_left, m_right;              // its borders
+	float m_front;                      // it can't come nearer than there
 	bool m_isWater;
 	std::vector<Neighbour> m_others; // from the farthest to the nearest
 };
@@ -62,17 +62,20 @@ private:
 
 // ---- What is seen there
 
-View::View(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& surface)
-	: m_thing(thing), m_surface(surface.Object()), m_game(*thing.GameController()), m_size(thing.Parts().Size()),
-	  m_isWater(surface.GetUnmoveCollideableData()->m_isWaterSurface) {
-	const UnmoveCollideableData& data = *surface.GetUnmoveCollideableData();
-	if (!m_isWater && thing.Bottom()) m_toRoot = thing.Bottom()->NormalizedBottomPos() * -1;
+View::View(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there)
+	: m_thing(thing), m_surface(there.Object()), m_game(*thing.GameController()), m_size(thing.Parts().Size()) {
+	const UnmoveCollideableData& data = *there.GetUnmoveCollideableData();
+	m_isWater = data.m_isWaterSurface;
+	bool isPlace = dynamic_cast<const FblPlaceColliderPart*>(&there);
+	Vector2 bottom = thing.Bottom() ? thing.Bottom()->NormalizedBottomPos() : Vector2();
+	if (isPlace) m_toFoot = bottom;
+	else if (!m_isWater) m_toRoot = bottom * -1;
 	m_left = MiddleAt(letGo).x - m_size.x / 2, m_right = m_left + m_size.x;
-	m_front = Collider2DExtensions::WorldBottomBorder(*surface.GetCollider2D()) - 2 * Gap; // of what stands there
+	m_front = Collider2DExtensions::WorldBottomBorder(*there.GetCollider2D()) - 2 * Gap; // of what stands there
 	if (data.m_isDeep) m_front = letGo.y - 0.25f; // a table's broad front is no place to lie
-	m_front = std::min(m_front, letGo.y);
+	m_front = isPlace ? letGo.y : std::min(m_front, letGo.y);
 
-	SceneObject& ground = surface.OwnerObject()->Object();
+	SceneObject& ground = there.OwnerObject()->Object();
 	if (data.m_isBottomScreenBorder)
 		for (auto& child : ground.Parent()->Children()) {
 			if (child == &ground) break;
@@ -140,8 +143,14 @@ static bool IsFound(Vector2 middle, Vector2 size, const IsThere& isThere, const 
 	return seen >= std::max(all * least, std::min(finger, all * 0.75f));
 }
 
+Vector2 View::MiddleAt(Vector2 foot) const {
+	PartData* parts = m_thing.Parts().Data();
+	return foot + m_toRoot - (parts ? parts->m_partMidToObjectGap : Vector2());
+}
+
 // The thing is still in the hand: turned, and larger.
 bool View::IsThere(Vector2 point, Vector2 foot) const {
+	if (m_thing.Parts().Sprites().empty()) return false;
 	SceneObject& parts = *m_thing.Parts().Trans();
 	Vector2 seen = point - foot - m_toRoot - parts.LocalPosition().XY();
 	Vector2 inHand = parts.PointToWorld({seen.x / parts.LocalScale().x, seen.y / parts.LocalScale().y});
@@ -211,6 +220,7 @@ bool View::WouldHide(const Neighbour& other, const LandingSpot& spot) const {
 // Behind those that stand nearer.
 int View::IndexAt(float height) const {
 	auto& layers = m_game.GetLayerController();
+	height += m_toFoot.y;
 	return m_isWater ? layers.GetIndexInParentBasedOnWave(height, m_surface, &m_thing)
 					 : layers.GetIndexInParentBasedOnBottom(height, m_surface, &m_thing);
 }
@@ -232,20 +242,11 @@ LandingSpot View::SpotBefore(const Neighbour& other, Vector2 foot) const {
 	return {foot, std::max(IndexAt(foot.y), other.index + 1)};
 }
 
-LandingSpot FindLandingSpot(FblObject& thing, Vector2 letGo, const FblSurfacePart& surface) {
-	if (!thing.Parts().Data()) return {letGo, 0, true};
-	View view(thing, letGo, surface);
+LandingSpot FindLandingSpot(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there) {
+	View view(thing, letGo, there);
 	LandingSpot first = view.SpotAt(letGo), spot = first;
 	while (const Neighbour* other = view.InTheWay(spot)) spot = view.SpotBefore(*other, spot.foot);
 	return spot.isFound ? spot : first;
-}
-
-bool WouldBeFound(FblObject& thing, Vector2 root, const FblPlaceColliderPart& hand) {
-	if (!thing.Parts().Data() || !thing.Bottom()) return true;
-	Vector2 foot = root + thing.Bottom()->NormalizedBottomPos();
-	LandingSpot spot{foot, 0};
-	View(thing, foot, hand).InTheWay(spot);
-	return spot.isFound;
 }
 
 } // namespace Kestrane::Fablion

@@ -104,11 +104,6 @@ FblObject* FblLayerController::GetMostTopLayerObject(const std::vector<Ref<FblOb
 
 static constexpr float AsHigh = 0.08f; // authored things stand within a few pixels of their board
 
-static float Overlap(const BoxCollider2D& a, const BoxCollider2D& b) {
-	using namespace Collider2DExtensions;
-	return std::min((a.size.x + b.size.x) / 2 - std::abs(X(a) - X(b)), std::min(a.size.x, b.size.x));
-}
-
 int FblLayerController::GetIndexInParentBasedOnBottom(
 	float bottomToCheck, SceneObject& parent, const FblObject* landing) {
 	std::vector<BoxCollider2D*> bottoms; // of the others; none: it doesn't stand there
@@ -125,19 +120,7 @@ int FblLayerController::GetIndexInParentBasedOnBottom(
 	for (int i = 0; i < int(bottoms.size()); i++)
 		if (bottoms[i] && above(*bottoms[i]) >= -AsHigh) index = i + 1;
 	while (index < int(bottoms.size()) && !bottoms[index]) index++;
-
-	// Of those that stand as high, a narrower one stays in front: it would be hidden. But not so many that they hide
-	// what lands.
-	BoxCollider2D* own = landing ? landing->m_bottom.Get() : nullptr;
-	float mayBeCovered = own ? own->size.x * 2 / 3 : 0;
-	int behind = index;
-	for (int i = index - 1; own && i >= 0; i--) {
-		if (!bottoms[i] || Overlap(*own, *bottoms[i]) <= 0) continue;
-		if (above(*bottoms[i]) > AsHigh || bottoms[i]->size.x >= own->size.x) break;
-		mayBeCovered -= Overlap(*own, *bottoms[i]);
-		behind = i;
-	}
-	return mayBeCovered > 0 ? behind : index;
+	return index;
 }
 
 // Authors write things down in any order. What doesn't stand goes with what it was written after.
@@ -221,7 +204,7 @@ void FblLayerController::SortIn(FblObject& obj) {
 	if (!parent || !obj.m_bottom) return;
 	object.SetSiblingIndex(int(parent->ChildCount()) - 1);
 	float height = Collider2DExtensions::WorldBottomBorder(*obj.m_bottom);
-	object.SetSiblingIndex(GetIndexInParentBasedOnBottom(height, *parent, &obj));
+	object.SetSiblingIndex(GetIndexInParentBasedOnBottom(height + 2 * AsHigh, *parent, &obj));
 	AddSortingGroup(*parent, nullptr, 0);
 }
 

@@ -4,6 +4,7 @@
 #include "framework/renderer_ext.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/interaction/gravityable.h"
+#include "roleplay/interaction/landing_spot.h"
 #include "roleplay/interaction/layer_controller.h"
 #include "roleplay/interaction/outer_space_area.h"
 #include "roleplay/scene/game_controller.h"
@@ -154,8 +155,8 @@ void FblStickable::DoStick(StickMode mode, FblObject& parent, FblPlaceColliderPa
 
 	auto& layers = GameController()->GetLayerController();
 	auto& transform = Owner()->RootTransform();
-	auto changeParent = [&](float bottom) {
-		int index = layers.GetIndexInParentBasedOnBottom(bottom, parentArea.Object(), &child);
+	auto changeParent = [&](Vector2 at) {
+		int index = FindLandingSpot(child, at, parentArea).index;
 		layers.ChangeParent(child, parent, parentArea.Object(), index, "", false);
 	};
 	Vector2 target; // in the place's own space: that may be tilted, and on its way
@@ -164,12 +165,12 @@ void FblStickable::DoStick(StickMode mode, FblObject& parent, FblPlaceColliderPa
 		BoxCollider2D* box = moveTrans ? moveTrans->Get<BoxCollider2D>() : nullptr;
 		if (!box) box = childArea.GetCollider2D();
 		if (mode == StickMode::FreeForceIn && box) at += GetForceInMove(*box, parentArea);
-		changeParent(child.Bottom() ? Collider2DExtensions::WorldBottomBorder(*child.Bottom()->Box2D()) : at.y);
+		changeParent(at);
 		target = ToParent(at);
 	} else {
 		Vector2 place = GameController()->GetCollisionController().GetStickablePos(parentArea);
 		Vector2 offset = GetOffsetBasedOnStickMode(mode, parent, parentArea, child, childArea, moveTrans, placeTrans);
-		changeParent(place.y - offset.y + (child.Bottom() ? child.Bottom()->NormalizedBottomPos().y : 0));
+		changeParent(place - offset);
 		target = lock ? ToParent(place - offset) : ToParent(place) - offset;
 	}
 

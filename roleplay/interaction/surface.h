@@ -24,7 +24,12 @@ class FblSurfacePart : public FblUnmoveColliderPart {
 public:
 	void InitCollideablePart(FblCollideable& collideable, CollideableData& collideableData) override;
 	void InitChildCount() override;
+	bool CarriesPeople() const;
 	bool IsStackedWithFood = false; // takes nothing more until that food leaves
+
+private:
+	bool IsMadeForPeople() const;
+	bool RisesAround() const;
 };
 
 } // namespace Kestrane::Fablion
