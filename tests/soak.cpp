@@ -554,7 +554,14 @@ TEST_CASE("a damaged file costs nothing but itself") {
 			CHECK(Lost(game, places, things) == "");
 			auto aside = ReadFile(damaged + ".damaged1");
 			CHECK(aside.value_or(damage) == damage);
-			if (aside) CHECK(LoggedErrors().size() > errors); // it may also tell of a name that is there twice now
+			const std::string isAside = "an unreadable file was set aside: " + damaged, isTwice = "with a second ";
+			int timesAside = 0;
+			for (size_t i = errors; i < LoggedErrors().size(); i++) {
+				const std::string& error = LoggedErrors()[i];
+				timesAside += error == isAside;
+				CHECK_MESSAGE((error == isAside || error.find(isTwice) != error.npos), error);
+			}
+			CHECK(timesAside == aside.has_value());
 			game.Close();
 		}
 	ForgetProblems();
