@@ -32,7 +32,7 @@ Fetch::Fetch(const std::string& url, float longest) : m_request(curl_easy_init()
 	curl_easy_setopt(m_request, CURLOPT_WRITEFUNCTION, &Fetch::Receive);
 	curl_easy_setopt(m_request, CURLOPT_FAILONERROR, 1L);
 	curl_easy_setopt(m_request, CURLOPT_CONNECTTIMEOUT, 10L);
-	curl_easy_setopt(m_request, CURLOPT_LOW_SPEED_LIMIT, 1000L); // bytes a second
+	curl_easy_setopt(m_request, CURLOPT_LOW_SPEED_LIMIT, 10000L); // bytes a second
 	curl_easy_setopt(m_request, CURLOPT_LOW_SPEED_TIME, patience);
 	curl_easy_setopt(m_request, CURLOPT_TIMEOUT_MS, long(longest * 1000));
 	curl_easy_setopt(m_request, CURLOPT_NOSIGNAL, 1L);

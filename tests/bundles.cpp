@@ -63,7 +63,7 @@ struct Game : Device {
 			std::ofstream(folder + "/ship/Locations/natural6.json")
 				<< R"({ "children": [{ "name": "GameplayGroup", "children": [
 				{ "name": "Anchor", "Fixture": { "picture": "Sprites/Ship/anchor" } } ] }] })"
-				<< std::string(2000, ' ');
+				<< std::string(20000, ' ');
 			std::string tool = std::string(DATA_FOLDER) + "/../tools/make_bundle.sh";
 			REQUIRE(
 				std::system(("'" + tool + "' '" + folder + "/ship' '" + folder + "/made' >/dev/null").c_str()) == 0);
@@ -150,8 +150,11 @@ TEST_CASE("a download that fails says so, and is tried again or given up") {
 				std::string list = Versions;
 				game.server.Offer("/versions.json", list.insert(list.find("($"), 1000, 'x'));
 			}},
+		{"a list that is far too long", Damaged,
+			[](Game& game) { game.server.Offer("/versions.json", Versions + std::string(2 << 20, ' ')); }},
 		{"a list that comes byte by byte", NoAnswer, [](Game& game) { game.server.drips = 0, patience = 1; }},
-		{"a bundle that does", NoAnswer, [](Game& game) { game.server.drips = 1000, patience = 1; }},
+		{"a bundle at 1,200 bytes a second", NoAnswer,
+			[](Game& game) { game.server.drips = 1000, game.server.drop = 60, patience = 1; }},
 		{"a full disk", "There is no room left on this device.", [](Game&) { Disk::isFull = [] { return true; }; }},
 	};
 	for (auto& [what, message, breaks] : cases) {

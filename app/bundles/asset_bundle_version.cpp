@@ -13,8 +13,10 @@ std::string MessageOf(FetchFailure failure) {
 	}
 }
 
-// To fill a very long version into a very long format would take minutes.
+// To read a very long list would take a while, and to fill a very long version into a very long format minutes.
 static std::optional<BundleVersionDataModel> ReadVersions(const std::string& json) {
+	constexpr size_t longest = 1 << 20;
+	if (json.size() > longest) return std::nullopt;
 	auto isShort = [](const std::string& name) { return name.size() <= 200; };
 	auto hasShortNames = [&](const PlatformVersionData& platform) {
 		return std::ranges::all_of(platform.m_bundleDatas, isShort, &BundleVersionData::m_version);

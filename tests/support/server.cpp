@@ -59,8 +59,8 @@ void Server::Answer(int connection) {
 			answer = "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(file->second.size()) +
 				"\r\nConnection: close\r\n\r\n" + file->second;
 	}
-	while (answer.size() > drips && !m_isClosed && send(connection, answer.data(), 1, MSG_NOSIGNAL) == 1) {
-		answer.erase(0, 1);
+	while (answer.size() > drips && !m_isClosed && send(connection, answer.data(), drop, MSG_NOSIGNAL) > 0) {
+		answer.erase(0, drop);
 		std::this_thread::sleep_for(std::chrono::milliseconds(50));
 	}
 	size_t half = answer.size() > 1000 ? answer.size() / 2 : 0;

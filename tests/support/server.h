@@ -19,7 +19,8 @@ public:
 
 	std::atomic<bool> isOff = false;      // takes nobody's request
 	std::atomic<bool> isSlow = false;     // sends half of what is large, and waits
-	std::atomic<size_t> drips = SIZE_MAX; // what is longer comes a few bytes a second
+	std::atomic<size_t> drips = SIZE_MAX; // what is longer comes drop by drop, 20 a second
+	std::atomic<size_t> drop = 1;         // bytes
 
 private:
 	void Serve();
