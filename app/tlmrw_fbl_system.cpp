@@ -43,6 +43,7 @@ void TlmrwFblSystem::StartSystem(KesEngine& engine) {
 
 void TlmrwFblSystem::OnChangeScene(int index) {
 	m_currentSceneIndex = index;
+	m_isTouched = false, m_sinceSave = 0;
 	bool wasAsked = AskForStars();
 	if (m_bgmManager) m_bgmManager->ChangeBGM(index, m_fblPersister ? m_fblPersister->GameSceneName : "");
 	if (!wasAsked) CheckAdsTimer(index);
@@ -79,6 +80,7 @@ void TlmrwFblSystem::StartInterstititalTimer() { m_allowedTimerCheck = true; }
 
 void TlmrwFblSystem::UpdateSystem(float dt) {
 	if (m_interstitialTimer && !m_interstitialTimer->UpdateTimer(dt)) m_interstitialTimer.reset();
+	SaveNowAndThen(dt);
 }
 
 void TlmrwFblSystem::CheckAdsTimer(int sceneIndex) {
@@ -101,6 +103,14 @@ void TlmrwFblSystem::SaveLocation() {
 	} else if (auto* persisters = KesEngine::Instance()->GetSystem<GamePersisters>()) {
 		persisters->Serializer().SaveTogether([] {}); // perhaps the disk didn't take all of it then
 	}
+}
+
+// An empty battery, or a browser that runs out of memory, ends the game without a word.
+void TlmrwFblSystem::SaveNowAndThen(float dt) {
+	constexpr float often = 60;
+	m_sinceSave += dt;
+	if (World::Current().touches.Current()) m_isTouched = true;
+	else if (m_isTouched && m_sinceSave > often) m_isTouched = false, m_sinceSave = 0, SaveLocation();
 }
 
 bool TlmrwFblSystem::IsSoundOn() const { return m_sfxManager && m_sfxManager->Volume() > 0; }

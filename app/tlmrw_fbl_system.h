@@ -37,6 +37,7 @@ public:
 
 private:
 	static void SaveLocation();
+	void SaveNowAndThen(float dt);
 	void StartAds(Kestrane::KesEngine& engine);
 	bool AskForStars();
 	void CheckAdsTimer(int sceneIndex);
@@ -51,6 +52,8 @@ private:
 	Kestrane::Monetization::RewardAdmobData m_rewardAdmob;
 	bool m_hideBanner = false; // no advertisements along the lower edge
 
+	float m_sinceSave = 0;    // seconds
+	bool m_isTouched = false; // since then
 	int m_currentSceneIndex = 0;
 	bool m_allowedTimerCheck = false;
 	std::optional<Kestrane::Timer> m_interstitialTimer; // until the next advertisement may come

@@ -42,7 +42,9 @@ void JsonDataSerializer::Put(const std::string& path, std::optional<std::string>
 
 // What the disk doesn't take now counts all the same, and goes with the next save.
 void JsonDataSerializer::WriteWaiting() {
-	if (m_depth == 0 && !m_waiting.empty() && WriteFilesTogether(m_waiting)) m_waiting.clear();
+	if (m_depth > 0) return;
+	std::erase_if(m_waiting, [](auto& file) { return ReadFile(file.first) == file.second; }); // nothing new
+	if (!m_waiting.empty() && WriteFilesTogether(m_waiting)) m_waiting.clear();
 }
 
 std::optional<std::string> JsonDataSerializer::Read(const std::string& path) {

@@ -165,6 +165,22 @@ TEST_CASE("who closes the app inside a location leaves it") {
 	CHECK(game.SavedSinceLastAsked());
 }
 
+TEST_CASE("what was played is saved once a minute, when no finger is down") {
+	Game game;
+	game.Play("leave preschool1");
+	game.SavedSinceLastAsked();
+	game.world->Run(61);
+	CHECK_FALSE(game.SavedSinceLastAsked()); // nobody has played
+	for (int minute = 0; minute < 2; minute++) {
+		game.world->touches.Press({5, 5});
+		game.world->Run(minute == 0 ? 1 : 59);
+		CHECK_FALSE(game.SavedSinceLastAsked());
+		game.world->touches.Cancel();
+		game.world->Run(1.1f);
+		CHECK(game.SavedSinceLastAsked());
+	}
+}
+
 TEST_CASE("a scene that can't be loaded leads to the menu") {
 	Game game;
 	WantProblem("Scenes/Nowhere");
