@@ -11,6 +11,7 @@
 #include "roleplay/scene/moveable_object_persister.h"
 #include "roleplay/scene/runtime_object_creator.h"
 #include "roleplay/scene/trash_persister.h"
+#include "roleplay/scene/unbuilt.h"
 #include "tests/support/device.h"
 #include "tween/auto_tweens.h"
 #include <doctest/doctest.h>
@@ -60,6 +61,8 @@ struct Game : Device {
 		WantProblem("no sound \"vo_"); // nobody has spoken the praises yet
 		AddTextResource("Locations/barn", Barn);
 		AddTextResource("Locations/grocery", R"({ "children": [ { "name": "GameplayGroup" } ] })");
+		AddTextResource("Prefabs/Objects/Test/Paper",
+			R"({ "Movable": { "size": [1, 1] }, "PrefabPath": { "m_path": "Test/Paper" } })");
 		Restart();
 	}
 
@@ -72,7 +75,16 @@ struct Game : Device {
 		Location().FinishMotion();
 		Location().Save();
 	}
+	void Write(const std::string& location, const std::string& text) { // its own file, which a new start reads
+		ForgetTemplates();
+		AddTextResource("Locations/" + location, text);
+		AddTextResource("JSON/SceneData/" + location, "");
+		LoadTemplate("Prefabs/ClonedGameObjects/" + location + "/GameplayGroup", Missing::IsFine);
+	}
 
+	FblObject& MakePaper(Vector2 at = {}) { // while playing
+		return *Location().m_runtimeObjectCreator->CloneFblObject("Test/Paper", nullptr, at, false, false);
+	}
 	FblObject& Find(const std::string& name) {
 		FblObject* object = Location().GetObjectById(name);
 		REQUIRE_MESSAGE(object, name);
@@ -83,6 +95,7 @@ struct Game : Device {
 
 // Everything in the location, and where it is.
 std::string Picture(const SceneObject& object, const std::string& indent = "") {
+	if (object.Get<FblUnbuilt>()) return "";
 	auto number = [](float value) { return std::to_string(std::lround(value * 100) / 100.0).substr(0, 5) + " "; };
 	std::string text = indent + object.name + " " + number(object.Position().x) + number(object.Position().y) +
 		number(object.Angle()) + number(object.Scale().x);
@@ -116,8 +129,6 @@ TEST_CASE("a location's own file tells what lies where on the first visit") {
 
 TEST_CASE("everything is where it was left, visit after visit") {
 	Game game;
-	AddTextResource(
-		"Prefabs/Objects/Test/Paper", R"({ "Movable": { "size": [1, 1] }, "PrefabPath": { "m_path": "Test/Paper" } })");
 	game.Enter("barn");
 	FblObject& lamp = game.Find("Lamp");
 	lamp.Object().GetAll<Counter>()[0]->m_number = 7;
@@ -135,9 +146,7 @@ TEST_CASE("everything is where it was left, visit after visit") {
 	FblObject& cup = game.Find("barCup");
 	cup.Object().SetPosition({-3, 2});
 	layers.ToDragLayer(cup, false); // a prop holds it at this moment
-	auto* paper = game.Location().m_runtimeObjectCreator->CloneFblObject("Test/Paper", nullptr, {1, 1}, false, false);
-	REQUIRE(paper);
-	CHECK(paper->ObjectId() == "0");
+	CHECK(game.MakePaper({1, 1}).ObjectId() == "0");
 
 	game.Leave();
 	game.Enter("barn");
@@ -160,16 +169,13 @@ TEST_CASE("everything is where it was left, visit after visit") {
 	}
 
 	// A counter that fell behind gives no name twice, nor does a lost one: things elsewhere have theirs.
-	auto next = [&] {
-		return game.Location().m_runtimeObjectCreator->CloneFblObject("Test/Paper", nullptr, {}, false, false);
-	};
 	game.Persister<FblPersister>().SetRuntimeObjectCount(0);
-	CHECK(next()->ObjectId() == "1");
+	CHECK(game.MakePaper().ObjectId() == "1");
 	game.Leave();
 	WriteFile("fbldata.txt", "damaged");
 	game.Restart();
 	game.Enter("grocery");
-	CHECK(next()->ObjectId() == "2");
+	CHECK(game.MakePaper().ObjectId() == "2");
 	CHECK(Problems() == std::vector<std::string>());
 }
 
@@ -362,16 +368,11 @@ TEST_CASE("what comes home stands behind what is further in front") {
 
 TEST_CASE("a new version of a location moves nothing that lies in it") {
 	Game game;
-	auto build = [](const std::string& location, std::string text) {
-		ForgetTemplates();
-		AddTextResource("Locations/" + location, text);
-		LoadTemplate("Prefabs/ClonedGameObjects/" + location + "/GameplayGroup"); // reads it, as a new start does
-	};
 	game.Enter("barn");
 	Vector3 place = game.Find("barCup").Object().Position();
 	game.Leave();
 	std::string tray = "\"Tray\"", newer = Barn;
-	build("barn", newer.replace(newer.find(tray), tray.size(), "\"Rack\""));
+	game.Write("barn", newer.replace(newer.find(tray), tray.size(), "\"Rack\""));
 	for (int visit = 0; visit < 3; visit++) {
 		game.Enter("barn");
 		CHECK(game.Find("barCup").Object().Position() == place);
@@ -392,7 +393,7 @@ TEST_CASE("a new version of a location moves nothing that lies in it") {
 	replace("\"at\": [-1, 0]", "\"at\": [-2, 0]");     // a leg
 	replace("\"size\": [20, 8]", "\"size\": [30, 8]"); // how far the camera goes
 	replace("\"name\": \"Post\", \"at\": [6, 1]", "\"name\": \"Post\", \"at\": [7, 1]");
-	build("barn", newer);
+	game.Write("barn", newer);
 	game.Enter("barn");
 	CHECK(Distance(game.Find("barBall").Object().Position().XY(), ball.XY() + Vector2{0, 1}) < 0.002f);
 	CHECK(game.Find("barCart").Object().LocalPosition() == Vector3(-3, 0.6f));
@@ -403,17 +404,91 @@ TEST_CASE("a new version of a location moves nothing that lies in it") {
 	game.Leave();
 
 	// A toy that it brings is there, too, from the next start.
-	build("barn", newer.replace(newer.find("\"Kite\""), 6, "\"Drum\""));
+	game.Write("barn", newer.replace(newer.find("\"Kite\""), 6, "\"Drum\""));
 	game.Restart();
 	game.Enter("barn");
 	CHECK(game.Has("barDrum"));
 
-	// Who was there before it was built finds what belongs there.
+	// Nothing falls out of what stood on a floor that is gone.
+	game.Write("barn", newer.replace(newer.find("\"Room\""), 6, "\"Hall\""));
+	for (int visit = 0; visit < 2; visit++) {
+		game.Enter("barn");
+		CHECK(game.Find("barCup").Object().IsBelow(game.Find("barCart").Object()));
+		game.Leave();
+	}
+
+	// Who was there before it was built finds what belongs there, and what they brought.
 	game.Enter("pharmacy");
 	game.Leave();
-	build("pharmacy", Barn);
+	CHECK_FALSE(FileExists("SceneData/pharmacy.json"));
+	game.MakePaper();
+	game.Leave();
+	game.Write("pharmacy", Barn);
 	game.Enter("pharmacy");
 	CHECK(game.Has("phrBall"));
+	CHECK(game.Has("0"));
+}
+
+TEST_CASE("what can't be built today is there tomorrow, as it was left") {
+	const std::string ball = R"("name": "Ball")", lamp = R"("name": "Lamp")", newer = Barn;
+	struct {
+		std::string what, file;
+	} cases[] = {
+		{"a slip of the pen", newer.substr(0, 900)},
+		{"an empty file", ""},
+		{"another place's", R"({ "children": [{ "name": "GameplayGroup", "children": [
+			{ "name": "Room", "Fixture": {}, "children": [ { "name": "Floor" }, { "name": "Counter", "Fixture": {} } ] },
+			{ "name": "Cheese", "Movable": {} } ] }] })"},
+		{"another name for some",
+			std::string(newer)
+				.replace(newer.find(ball), ball.size(), R"("name": "Bell")")
+				.replace(newer.find(lamp), lamp.size(), R"("name": "Lump")")},
+	};
+	for (auto& [what, file] : cases) {
+		INFO(what);
+		Game game;
+		game.Enter("barn");
+		game.Find("Lamp").Object().GetAll<Counter>()[0]->m_number = 7;
+		game.Find("barBall").Object().SetLocalPosition({2, 0.6f});
+		game.MakePaper().Object().SetParent(game.world->Find("Floor"), Keep::Local);
+		game.MakePaper().Object().SetParent(&game.Find("barTray").Object(), Keep::Local);
+		game.Leave();
+		JsonDataSerializer serializer; // somebody takes the kite to the grocery
+		game.Enter("grocery");
+		auto barn = *serializer.Load<FblGamePersisterData>("SceneData/barn.json");
+		auto grocery = *serializer.Load<FblGamePersisterData>("SceneData/grocery.json");
+		auto kite = std::ranges::find(barn.m_moveableObjects, "barKite", &GameDataModel::ObjectData::m_objectName);
+		kite->m_parent = "";
+		grocery.m_moveableObjects.push_back(*kite);
+		barn.m_moveableObjects.erase(kite);
+		serializer.Save(barn, "SceneData/barn.json");
+		serializer.Save(grocery, "SceneData/grocery.json");
+
+		auto look = [&] {
+			std::string picture;
+			for (const char* place : {"grocery", "barn"}) {
+				game.Enter(place);
+				game.world->Run(0.1f);
+				picture += Picture(*game.world->Find("GameplayGroup"));
+				game.Leave();
+			}
+			return picture;
+		};
+		std::string before = look();
+		game.Write("barn", file);
+		for (int start = 0; start < 2; start++) game.Restart(), look();
+		game.MakePaper().Object().SetPosition({5, 2}); // brought along
+		game.Leave();
+
+		game.Write("barn", Barn);
+		game.Restart();
+		look();
+		CHECK(game.Find("2").Object().Position() == Vector3(5, 2));
+		game.Location().GetDestructionController().ToTrash(game.Find("2"));
+		game.Leave();
+		CHECK(look() == before);
+	}
+	ForgetProblems();
 }
 
 TEST_CASE("what was turned into other things comes home when those are gone, too") {
@@ -479,9 +554,18 @@ TEST_CASE("people are found as they were left, with what they hold") {
 		return std::pair(adult.Object().Position(), teddy.Object().Position());
 	};
 	auto before = look();
-	for (int visit = 0; visit < 2; visit++) {
+	const std::string file = *LoadText("Locations/preschool1");
+	for (int visit = 0; visit < 3; visit++) {
 		game.Leave();
 		game.Restart();
+		if (visit == 1) { // for a day there was a slip of the pen
+			game.Write("preschool1", file.substr(0, file.size() / 2));
+			game.Restart();
+			for (const char* place : {"preschool1", "natural1"}) game.Enter(place), game.world->Run(0.5f), game.Leave();
+			game.Write("preschool1", file);
+			game.Restart();
+			ForgetProblems();
+		}
 		game.Enter("natural1"); // she isn't there, and takes the bear along
 		game.Leave();
 		game.Enter("preschool1");

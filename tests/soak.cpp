@@ -2,6 +2,7 @@
 
 #include "app/game_navigation.h"
 #include "engine/random.h"
+#include "engine/resources.h"
 #include "props/nature/pest.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/characters/character_panel.h"
@@ -11,6 +12,7 @@
 #include "roleplay/interaction/draggable.h"
 #include "roleplay/interaction/surface.h"
 #include "roleplay/interaction/user_input_controller.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_persister.h"
 #include "roleplay/scene/trash_persister.h"
 #include "tests/support/device.h"
@@ -57,6 +59,13 @@ struct Game : Device {
 };
 
 template <class T> T AnyOf(const std::vector<T>& all) { return all[size_t(RandomInt(0, int(all.size())))]; }
+
+std::vector<std::string> FilesOf(const std::string& folder) { // in data/, without ending
+	std::vector<std::string> names;
+	for (auto& scene : Constants::Scenes())
+		if (!ResourceFile(folder + "/" + scene.m_name, ".json").empty()) names.push_back(scene.m_name);
+	return names;
+}
 
 // Something that a child may do. Not everything can be reached.
 std::string PlayAtRandom(Game& game) {
@@ -456,6 +465,39 @@ TEST_CASE("who is called away in mid-play, and never comes back, finds all as it
 		game.world->Run(1);
 		CHECK(Differences(left, Watch(game, 0.1f)) == "");
 	}
+}
+
+TEST_CASE("a place whose own file can't be read for a day is as it was left") {
+	SeedRandom(uint64_t(seed));
+	Game game;
+	game.Start();
+	for (int round = 0; round < rounds; round++) {
+		std::string place = AnyOf(FilesOf("Locations")), file = *LoadText("Locations/" + place), played;
+		auto write = [&](const std::string& text) {
+			game.world.reset();
+			ForgetTemplates();
+			AddTextResource("Locations/" + place, text);
+			AddTextResource("JSON/SceneData/" + place, "");
+			LoadTemplate("Prefabs/ClonedGameObjects/" + place + "/GameplayGroup", Missing::IsFine);
+			game.Start();
+		};
+		game.Enter(place);
+		game.world->Run(1);
+		for (int i = 0; i < 8; i++) played += PlayAtRandom(game);
+		game.world->Run(2);
+		Picture left = Watch(game, 5);
+		game.Location().Save();
+		write(file.substr(0, size_t(RandomInt(0, int(file.size()) - 10))));
+		game.Enter(place);
+		game.world->Run(1);
+		game.Location().Save();
+		write(file);
+		game.Enter(place);
+		game.world->Run(1);
+		INFO("./soak ", rounds, " ", seed, ", round ", round, " in ", place, ", after\n", played);
+		CHECK(Differences(left, Watch(game, 0.1f)) == "");
+	}
+	ForgetProblems();
 }
 
 TEST_CASE("a floating lamp stays at its height, and alight") {

@@ -13,6 +13,7 @@
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/moveable_object_persister.h"
+#include "roleplay/scene/unbuilt.h"
 #include <queue>
 #include <unordered_map>
 
@@ -104,7 +105,7 @@ template <class T> static bool HasAny(const FblObject& object) {
 
 // Some are carried about though no place takes them.
 bool ObjectProgressSaver::IsMoveable(const FblObject& object) {
-	return HasAny<FblMoveCollider>(object) || HasAny<FblDraggable>(object);
+	return HasAny<FblMoveCollider>(object) || HasAny<FblDraggable>(object) || object.Object().Get<FblUnbuilt>();
 }
 
 std::vector<Ref<FblObject>> ObjectProgressSaver::MoveableObjects(const SceneObject& below) {
@@ -145,6 +146,7 @@ std::vector<Ref<FblObject>> ObjectProgressSaver::ObjectsToSave() const {
 bool ObjectProgressSaver::IsPartOfCharacter(SceneObject& object) const {
 	if (object.Get<FblCharacter>()) return true;
 	FblObject* held = object.Get<FblObject>();
+	if (held && object.Get<FblUnbuilt>()) return object.GetAbove<FblCharacter>();
 	FblGameController* game = held && !m_isEditorSave ? held->GameController() : nullptr;
 	FblPlaceColliderPart* place = game ? game->GetCollisionController().GetPlacePart(*held) : nullptr;
 	if (!place || !place->OwnerObject() || !place->OwnerObject()->Object().Get<FblCharacter>()) return false;
@@ -170,8 +172,12 @@ std::vector<ObjectProgressSaver::ObjectData> ObjectProgressSaver::GenerateObject
 ObjectProgressSaver::ObjectData ObjectProgressSaver::GenerateObjectData(FblObject& object) {
 	SceneObject& root = object.Object();
 	SceneObject *lastParent = root.Parent(), *parent = lastParent;
-	for (SceneObject* at = lastParent; at; at = at->Parent())
+	bool staysThere = root.Get<FblUnbuilt>();
+	for (SceneObject* at = lastParent; at && !staysThere; at = at->Parent()) {
+		auto* holder = at->Get<FblObject>();
 		if (at->tag == Constants::UnsaveableTag) parent = at->Parent(); // that one won't be there
+		else staysThere = holder && IsMoveable(*holder);
+	}
 	ObjectData record(root, GetParentPath(parent), GetPrefabPath(root));
 	record.m_objectName = EditorName(root);
 	record.m_originalScene = m_isEditorSave ? m_sceneName : object.OriginalScene;
@@ -192,7 +198,8 @@ ObjectProgressSaver::ObjectData ObjectProgressSaver::GenerateObjectData(FblObjec
 void ObjectProgressSaver::GetChildData(SceneObject& root, const std::string& path, bool isBelowGroup,
 	ObjectData& ownerData, std::vector<ObjectChildData>& result) {
 	for (auto& child : root.Children()) {
-		if (!child || child->tag == Constants::UnsaveableTag || IsPartOfCharacter(*child)) continue;
+		bool isUnsaveable = child && child->tag == Constants::UnsaveableTag;
+		if (!child || (isUnsaveable && !child->Get<FblUnbuilt>()) || IsPartOfCharacter(*child)) continue;
 		FblObject* object = child->Get<FblObject>();
 		if (object && IsMoveable(*object)) continue; // has a record of its own
 		auto save = [&] {
@@ -211,14 +218,18 @@ void ObjectProgressSaver::GetChildData(SceneObject& root, const std::string& pat
 			record.m_saveableComponent = std::move(components);
 			GetChildData(*child, inside, isBelowGroup, owner, result);
 		};
+		size_t before = result.size();
 		if (object) SaveAtRest(*child, save);
 		else save(); // at rest with what it belongs to
+		bool isEmpty = result.size() == before + 1 && result.back().m_saveableComponent.empty();
+		if (isUnsaveable && isEmpty && !child->GetBelow<FblObject>()) result.pop_back();
 	}
 }
 
 std::vector<GameDataModel::ComponentData> ObjectProgressSaver::GetComponentDatas(
 	SceneObject& object, ObjectData& ownerData) {
 	std::vector<GameDataModel::ComponentData> datas;
+	if (auto* unbuilt = object.Get<FblUnbuilt>()) return unbuilt->m_state;
 	FblObject* owner = object.GetAbove<FblObject>();
 	if (!owner || !owner->IsInitialised()) return datas;
 	auto* components = owner->ComponentSystem().ActiveComps().Find(&object);
@@ -362,11 +373,11 @@ void FblGamePersister::LoadDefault(bool copyToProgressData) {
 	if (copyToProgressData) m_serializer->Save(*m_data, Path(m_sceneName));
 }
 
-// A scene that is gone leaves the file as it is. A location that isn't built yet gets none: it would stay empty.
+// A scene that is gone leaves the file as it is. A location that isn't there yet gets one for what was brought along.
 void FblGamePersister::Save(IDataSerializer& serializer) {
-	if (m_sceneName.empty() || !m_objectProgressSaver || !m_data) return;
+	if (m_sceneName.empty() || !m_objectProgressSaver) return;
 	auto data = m_objectProgressSaver->GetSceneStructure(false);
-	if (!data.HasMainData()) return;
+	if (!data.HasMainData() || (!m_data && data.m_moveableObjects.empty())) return;
 	m_data = std::move(data);
 	serializer.Save(*m_data, Path(m_sceneName));
 }

@@ -6,10 +6,18 @@
 #include "roleplay/model/prefab_path.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_persister.h"
+#include "roleplay/scene/unbuilt.h"
 #include <unordered_map>
 #include <unordered_set>
 
 namespace Kestrane::Fablion {
+
+static SceneObject& CreateUnbuilt(SceneObject& parent) {
+	SceneObject& place = ::CreateObject("", &parent);
+	place.Add<FblUnbuilt>();
+	place.Add<PrefabPath>();
+	return place;
+}
 
 static std::string LocationTemplate(const std::string& location, const std::string& name) {
 	return Constants::ResourceClonedObjects + location + "/" + name;
@@ -31,8 +39,11 @@ void FblSceneObjectCreator::CreateObjects(const std::string& sceneName, FblGameP
 		QueueTransformData(*group, *mainData);
 		LoadChildAsset(*mainData, *group);
 		gameplayGroup = group;
+	} else {
+		if (!gameplayGroup) gameplayGroup = &::CreateObject(Constants::GameplayGroup, &gameContent);
+		gameplayGroup->Add<FblUnbuilt>();
+		LoadChildAsset(*mainData, *gameplayGroup);
 	}
-	if (!gameplayGroup) gameplayGroup = &::CreateObject(Constants::GameplayGroup, &gameContent);
 	m_gameplayGroup = gameplayGroup;
 	gamePersister.ReInitGameplayGroupObj(gameplayGroup);
 
@@ -69,7 +80,12 @@ std::vector<Ref<SceneObject>> FblSceneObjectCreator::CreateMoveables(
 			continue;
 		}
 		SceneObject* object = CloneTemplate(record, group);
-		if (!object) continue;
+		if (!object) {
+			if (record.m_originalScene.empty() && record.m_prefabPath.empty()) continue; // was made for one visit
+			object = &CreateUnbuilt(group);
+			object->Add<FblObject>();
+			object->Add<SortingGroup>();
+		}
 		loaded.push_back(object);
 		data.push_back(&record);
 	}
@@ -117,6 +133,7 @@ void FblSceneObjectCreator::QueueTransformData(
 	SceneObject& transform, const ObjectCoreData& data, TransDataMapping* mapping) {
 	transform.name = data.m_objectName;
 	if (auto* origin = transform.Get<PrefabPath>()) origin->m_path = data.m_prefabPath; // for the next save
+	if (auto* unbuilt = transform.Get<FblUnbuilt>()) unbuilt->m_state = data.m_saveableComponent;
 	if (!data.m_originalScene.empty() && StringExt::ToLower(data.m_originalScene) != StringExt::ToLower(m_sceneName))
 		LogInfo("Scene Check: " + transform.name + " original scene is " + data.m_originalScene +
 			" different with current scene " + m_sceneName);
@@ -138,10 +155,13 @@ void FblSceneObjectCreator::LoadChildAsset(const ObjectData& data, SceneObject& 
 		if (!child) {
 			SceneObject* original =
 				record.m_prefabPath.empty() ? nullptr : LoadTemplate(Constants::ResourceObjects + record.m_prefabPath);
-			child = original ? &Clone(*original, &parent) : MovedFixture(record.m_objectName, root);
+			bool isUnbuilt = root.Get<FblUnbuilt>();
+			if (original) child = &Clone(*original, &parent);
+			else if (!isUnbuilt) child = MovedFixture(record.m_objectName, root);
 			if (!child) {
-				child = &::CreateObject(record.m_objectName);
-				child->tag = Constants::UnsaveableTag; // the location changed since: an empty place
+				child = &CreateUnbuilt(parent);
+				// When the rest of it is there, it has changed since: what lies there must not stay in an empty place.
+				if (!isUnbuilt) child->tag = Constants::UnsaveableTag;
 			}
 			child->SetParent(&parent, Keep::Local);
 		}

@@ -79,10 +79,11 @@ void FblTrashPersister::LoadTrash() {
 	SceneObject* content = m_gameController ? m_gameController->ObjectsRoot() : nullptr;
 	SceneObject* group = content ? content->FindChild(Constants::GameplayGroup) : nullptr;
 	if (!group) return;
-	bool isFirstVisit = m_sceneChecked.insert(m_gameController->GameSceneName()).second;
-	if (!isFirstVisit && m_pastTrash.m_items.empty()) return;
-	auto defaults = FblGamePersister::LoadDefaultSceneData(*m_serializer, m_gameController->GameSceneName());
-	if (!defaults) return;
+	const std::string& location = m_gameController->GameSceneName();
+	if (m_sceneChecked.contains(location) && m_pastTrash.m_items.empty()) return;
+	auto defaults = FblGamePersister::LoadDefaultSceneData(*m_serializer, location);
+	if (!defaults) return; // it isn't there yet, or can't be read today
+	bool isFirstVisit = m_sceneChecked.insert(location).second;
 
 	Objects loaded;
 	for (auto& object : ObjectProgressSaver::MoveableObjects(*group)) loaded.push_back(&object->Object());

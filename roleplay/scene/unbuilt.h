@@ -1,0 +1,14 @@
+#pragma once
+
+#include "roleplay/scene/game_data_model.h"
+
+namespace Kestrane::Fablion {
+
+// Holds the place of what can't be built today, as after a slip of the pen in its file. It's saved as it was, with what
+// lies in it.
+class FblUnbuilt : public Component {
+public:
+	std::vector<GameDataModel::ComponentData> m_state;
+};
+
+} // namespace Kestrane::Fablion
