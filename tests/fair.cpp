@@ -157,6 +157,21 @@ TEST_CASE("the swing ship takes nobody on while it swings, and ends level") {
 	CHECK(PlaceOf(room, "Tim") == "ChairPlaceColliderPartForAll");
 }
 
+TEST_CASE("what is put down below a seat stays there; people get on with their legs below it") {
+	Room room(people + Thing("Ball", "[6, -2]") + "," + Fair("WingedHorse", "[0, 0]"));
+	Vector2 seat = room.world.Find("WingedHorse/Parts/Horse/ChairPlaceColliderPartForAll")->Position().XY();
+	auto dropped = [&](const char* who, float below) {
+		room.Drop(who, seat - Vector2{0, below});
+		room.world.Run(1);
+		return PlaceOf(room, who);
+	};
+	CHECK(dropped("Ball", 1.2f) == "FloorSurface");
+	CHECK(dropped("Ann", 0.5f) == "ChairPlaceColliderPartForAll");
+	room.Drop("Ann", {-8, -2});
+	CHECK(dropped("Ball", 1.2f) == "FloorSurface"); // also after somebody was carried
+	CHECK(dropped("Ball", 0) == "ChairPlaceColliderPartForAll");
+}
+
 TEST_CASE("the Ferris wheel's cabins stay upright") {
 	Room room(Fair("FerrisWheel", "[0, 0]"));
 	for (int i = 0; i < 5; i++) {
