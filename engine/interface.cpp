@@ -335,6 +335,7 @@ static SceneObject* NearestTaker(SceneObject* element, PointerEvent event) {
 void Pointer::Step() {
 	auto touch = World::Current().touches.Current();
 	if (!touch) return;
+	if (!touch->isClick) m_clicked = nullptr;
 	if (touch->phase == TouchPhase::Began) Press(touch->position);
 	else if (touch->phase == TouchPhase::Moved) Move(touch->position);
 	else Release(touch->position);

@@ -11,7 +11,6 @@ static Vector2 OnScreen(Vector2 position) {
 void Touches::Step() {
 	m_stillSteps++;
 	if (!m_waiting.empty()) {
-		m_stillSteps = 0;
 		m_current = m_waiting.front();
 		m_waiting.pop_front();
 		if (m_current->phase != TouchPhase::Moved) m_isHolding = false;
@@ -22,20 +21,24 @@ void Touches::Step() {
 	}
 }
 
-// After so long without a move it's a thumb that lies on a toy, or a touch whose end got lost.
-bool Touches::IsBusy() const {
+// After so long where it began, but for a tremble, it's a thumb that holds the tablet. What was moved and is quite
+// still since is a touch whose end got lost.
+bool Touches::IsResting() const {
 	constexpr int tooLong = 5 * 60; // steps
-	return m_isDown && m_isHolding && m_stillSteps < tooLong;
+	return m_stillSteps >= tooLong;
 }
 
 void Touches::Press(Vector2 position, Finger finger) {
-	if (IsBusy() && finger != m_finger) return;
+	bool isBusy = m_isDown && m_isHolding && !IsResting();
+	if (isBusy && finger != m_finger) return;
 	position = OnScreen(position);
 	Cancel(); // another finger's touch, or one whose end got lost
 	ForgetLateTaps();
 	m_isDown = true;
 	m_finger = finger;
-	m_last = position;
+	m_last = m_start = position;
+	m_hasLeftStart = false;
+	m_stillSteps = 0;
 	m_waiting.push_back({TouchPhase::Began, position});
 }
 
@@ -50,6 +53,9 @@ void Touches::Move(Vector2 position, Finger finger) {
 	if (!m_isDown || finger != m_finger) return; // a mouse that hovers, a finger that doesn't count
 	position = OnScreen(position);
 	m_last = position;
+	float tremble = 0.02f * ScreenSize().y;
+	m_hasLeftStart |= Distance(position, m_start) > tremble;
+	if (m_hasLeftStart) m_stillSteps = 0;
 	if (!m_waiting.empty() && m_waiting.back().phase == TouchPhase::Moved) m_waiting.back().position = position;
 	else m_waiting.push_back({TouchPhase::Moved, position});
 }
@@ -60,4 +66,8 @@ void Touches::Release(Vector2 position, Finger finger) {
 	m_waiting.push_back({TouchPhase::Ended, OnScreen(position)});
 }
 
-void Touches::Cancel() { Release(m_last, m_finger); }
+void Touches::Cancel() {
+	if (!m_isDown) return;
+	Release(m_last, m_finger);
+	m_waiting.back().isClick = !IsResting();
+}

@@ -259,6 +259,32 @@ TEST_CASE("a button") {
 	CHECK(clicks == 2);
 }
 
+TEST_CASE("a thumb that rests on a button neither presses it nor keeps other fingers away") {
+	Interface interface;
+	auto& touches = interface.world.touches;
+	int clicks[2] = {};
+	for (int i : {0, 1}) {
+		auto& rect = interface.Add("button", {i * 200.0f, 0}, {100, 100});
+		rect.Object().Add<Button>().onClick.push_back([&clicks, i] { clicks[i]++; });
+	}
+	auto tapOther = [&] {
+		touches.Press({840, 360}, 2);
+		interface.world.Run(0.1f);
+		touches.Release({840, 360}, 2);
+		interface.world.Run(0.1f);
+	};
+	touches.Press({640, 360}, 1);
+	interface.world.Run(1);
+	tapOther();
+	CHECK(clicks[1] == 0); // as long as it may be a finger that presses
+	for (int i = 0; i < 300; i++) touches.Move({640 + float(i % 3), 360}, 1), interface.world.Step();
+	tapOther();
+	touches.Release({640, 360}, 1);
+	interface.world.Run(0.1f);
+	CHECK(clicks[0] == 0);
+	CHECK(clicks[1] == 1);
+}
+
 TEST_CASE("a button shows its state") {
 	Interface interface;
 	auto& rect = interface.Add("button", {0, 0}, {100, 100});
