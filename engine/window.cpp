@@ -2,7 +2,6 @@
 #include "engine/draw.h"
 #include "engine/files.h"
 #include "engine/resources.h"
-#include <cstring>
 #include <SDL.h>
 #include <stdexcept>
 
@@ -29,6 +28,8 @@ static SDL_Rect PlaceOnScreen(int width, int height) {
 Window::Window(World& world, int width, int height) : m_world(world) {
 	SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"); // the press that brings the window to the front counts, too
 	SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");       // only the first finger would become a mouse
+	SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "1");       // the mouse is a finger: so a lost release costs no press
+	SDL_SetHint(SDL_HINT_TRACKPAD_IS_TOUCH_ONLY, "1");   // and what lies on a trackpad is none
 	SDL_InitSubSystem(SDL_INIT_VIDEO);
 	const char* screen = SDL_GetCurrentVideoDriver();
 	if (screen && std::string(screen) == "offscreen" && !SDL_getenv("SDL_VIDEODRIVER"))
@@ -55,13 +56,15 @@ Window::~Window() {
 
 void Window::SetIcon(const Sprite& sprite) {
 	TexturePtr picture = ToTexture(sprite);
-	int width = picture->width, height = picture->height;
-	SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
-	if (!icon) return;
+	int width = picture->width, height = picture->height, side = std::max(width, height);
+	std::vector<Color32> square(size_t(side) * size_t(side), Color32{0, 0, 0, 0}); // some take no other
+	int left = (side - width) / 2, top = (side - height) / 2;
 	for (int y = 0; y < height; y++) {
-		auto* row = static_cast<uint8_t*>(icon->pixels) + size_t(y) * size_t(icon->pitch);
-		std::memcpy(row, &picture->pixels[size_t(height - 1 - y) * size_t(width)], size_t(width) * sizeof(Color32));
+		int at = (top + height - 1 - y) * side + left; // the picture begins below
+		std::copy_n(&picture->pixels[size_t(y) * size_t(width)], width, &square[size_t(at)]);
 	}
+	SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(
+		square.data(), side, side, 32, side * int(sizeof(Color32)), SDL_PIXELFORMAT_RGBA32);
 	SDL_SetWindowIcon(m_window, icon);
 	SDL_FreeSurface(icon);
 }
@@ -112,7 +115,7 @@ void Window::Listen() {
 	do {
 		for (SDL_Event event; SDL_PollEvent(&event);) {
 			Hear(event);
-			if (hearsFinger) HearFinger(event), HearMouse(event);
+			if (hearsFinger) HearFinger(event);
 		}
 	} while (m_isAway && m_isOpen && SDL_WaitEvent(nullptr)); // a phone allows no drawing in the background
 }
@@ -154,21 +157,6 @@ void Window::HearFinger(const SDL_Event& event) {
 	if (event.type == SDL_FINGERDOWN) m_world.touches.Press(OnScreen(finger.x, finger.y), finger.fingerId);
 	if (event.type == SDL_FINGERMOTION) m_world.touches.Move(OnScreen(finger.x, finger.y), finger.fingerId);
 	if (event.type == SDL_FINGERUP) m_world.touches.Release(OnScreen(finger.x, finger.y), finger.fingerId);
-}
-
-void Window::HearMouse(const SDL_Event& event) {
-	constexpr Touches::Finger mouse = -1;
-	int width, height;
-	SDL_GetWindowSize(m_window, &width, &height);
-	auto onScreen = [&](int x, int y) {
-		return OnScreen((float(x) + 0.5f) / float(width), (float(y) + 0.5f) / float(height));
-	};
-	if (event.type == SDL_MOUSEMOTION) m_world.touches.Move(onScreen(event.motion.x, event.motion.y), mouse);
-	if (event.type != SDL_MOUSEBUTTONDOWN && event.type != SDL_MOUSEBUTTONUP) return;
-	if (event.button.button != SDL_BUTTON_LEFT) return;
-	Vector2 position = onScreen(event.button.x, event.button.y);
-	if (event.type == SDL_MOUSEBUTTONDOWN) m_world.touches.Press(position, mouse);
-	else m_world.touches.Release(position, mouse);
 }
 
 void Window::TakeSize() {

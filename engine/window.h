@@ -41,7 +41,6 @@ private:
 	void Hear(const SDL_Event& event);
 	void HearKey(const SDL_Event& event);
 	void HearFinger(const SDL_Event& event);
-	void HearMouse(const SDL_Event& event);
 	Vector2 OnScreen(float x, float y) const; // from shares of the window, from its upper left corner
 	void TakeSize();
 	double TimeSinceLast();

@@ -186,14 +186,12 @@ TEST_CASE("the pace is one step a picture at 60 pictures a second, and whole ste
 	CHECK(pace.Steps(1 / 60.0) == 1); // what was lost isn't made up for
 }
 
-TEST_CASE("the window hears the mouse and the latest finger, and ends the touch when it loses the focus") {
+TEST_CASE("the window hears the latest finger, and ends the touch when it loses the focus") {
 	World world;
 	Window window(world, 1000, 500);
-	auto send = [&](uint32_t type, int x, int y) {
+	auto send = [&](uint32_t type) {
 		SDL_Event event{};
 		event.type = type;
-		event.button.button = SDL_BUTTON_LEFT;
-		event.button.x = x, event.button.y = y;
 		if (type == SDL_WINDOWEVENT) event.window.event = SDL_WINDOWEVENT_FOCUS_LOST;
 		SDL_PushEvent(&event);
 	};
@@ -205,11 +203,6 @@ TEST_CASE("the window hears the mouse and the latest finger, and ends the touch 
 		}
 		return false;
 	};
-	send(SDL_MOUSEBUTTONDOWN, 10, 20);
-	CHECK(isTouched(TouchPhase::Began));
-	send(SDL_WINDOWEVENT, 0, 0);
-	CHECK(isTouched(TouchPhase::Ended));
-
 	SDL_Event thumb{}, finger{};
 	thumb.tfinger.type = finger.tfinger.type = SDL_FINGERDOWN;
 	thumb.tfinger.fingerId = 1, thumb.tfinger.x = 0.9f;
@@ -218,15 +211,17 @@ TEST_CASE("the window hears the mouse and the latest finger, and ends the touch 
 	window.Step();
 	SDL_PushEvent(&finger);
 	CHECK(isTouched(TouchPhase::Began));
+	send(SDL_WINDOWEVENT);
+	CHECK(isTouched(TouchPhase::Ended));
 
 	// A phone may end the game as soon as it has told of the background.
 	int saves = 0;
 	world.onPutAway.push_back([&] { saves++; });
-	send(SDL_APP_WILLENTERBACKGROUND, 0, 0);
+	send(SDL_APP_WILLENTERBACKGROUND);
 	CHECK(saves == 1);
-	send(SDL_APP_DIDENTERFOREGROUND, 0, 0);
+	send(SDL_APP_DIDENTERFOREGROUND);
 	window.Step();
-	send(SDL_QUIT, 0, 0);
+	send(SDL_QUIT);
 	for (int i = 0; i < 10 && window.IsOpen(); i++) window.Step();
 	CHECK(!window.IsOpen());
 }
