@@ -73,7 +73,8 @@ TEST_CASE("each location asks for a word until one is typed there") {
 	};
 	open();
 	REQUIRE(game.IsOffered());
-	game.Open("Menu");
+	PlayScript(*game.world).Run("tap HomeButton\n wait 4"); // who can't spell can leave
+	CHECK(game.world->Find("Land"));
 	open();
 	REQUIRE(game.IsOffered());
 	game.Type(game.Word());
