@@ -30,13 +30,13 @@ void SceneTransitionManager::ToScene(const std::string& toScene) {
 	if (auto* app = Kestrane::KesEngine::Instance()->GetSystem<Tollmarrow::Fablion::TlmrwFblSystem>())
 		app->OnSceneTransition();
 	m_nextScene = toScene;
-	if (m_bgmManager) m_bgmManager->Stop(1);
 	m_view->Object().SetActive(true);
 	m_view->Show();
-	m_silencing = Start(SilenceEffects());
+	m_silencing = Start(Silence());
 }
 
-Routine SceneTransitionManager::SilenceEffects() {
+Routine SceneTransitionManager::Silence() {
+	if (m_bgmManager) m_bgmManager->Stop(1);
 	co_await Seconds(1);
 	if (m_sfxManager) m_sfxManager->StopAllAudioFade();
 }
@@ -120,9 +120,19 @@ void SceneTransitionManager::OnSceneReady() {
 }
 
 void SceneTransitionManager::UpdateSystem(float dt) {
-	if (!m_timer || m_timer->UpdateTimer(dt) || isWaitingForFiles()) return;
+	if (!m_timer || m_timer->UpdateTimer(dt)) return;
+	if (lacksFiles()) return GoBack();
+	if (isWaitingForFiles()) return;
 	m_timer.reset();
 	m_view->Hide();
+}
+
+// The child would find an empty room. It came from the map, as a rule, and there from the menu.
+void SceneTransitionManager::GoBack() {
+	m_timer.reset();
+	m_nextScene = m_nextScene == "Map" ? World::Current().SceneName(0) : "Map";
+	m_silencing = Start(Silence());
+	OnShowDone();
 }
 
 void SceneTransitionManager::OnHideDone() {

@@ -42,8 +42,9 @@ public:
 private:
 	std::vector<std::string> GetBundles() const; // those that aren't loaded yet
 	void Download();
-	Routine SilenceEffects();
+	Routine Silence();
 	Routine LoadScene();
+	void GoBack();
 
 	static constexpr float GetMinLoadTime = 2; // seconds
 	Ref<SceneTransitionView> m_view;

@@ -14,6 +14,7 @@ EM_JS(bool, IsPartHere, (const char* file, double begin, double bytes), {
 	return page.isHere(UTF8ToString(file), begin, bytes);
 })
 EM_JS(bool, IsAllHere, (), { return page.isComplete(); }) // what was asked for since this was called last
+EM_JS(bool, HasFailed, (), { return page.hasFailed; })    // some of that can't be had now
 EM_JS(void, TellShown, (), { page.show(); })
 // clang-format on
 
@@ -60,6 +61,7 @@ int main() {
 		return IsPartHere(file.c_str(), double(begin), double(bytes));
 	};
 	isWaitingForFiles = [] { return !isPictureComplete; };
+	lacksFiles = [] { return HasFailed(); };
 	soundBuffer = 2048;
 	RegisterGame();
 	world = new World(false, true);

@@ -117,20 +117,24 @@ async function takePictures(number) {
 	if (pictures.size > mostPictures) pictures.delete([...pictures.keys()].find(kept => !alwaysNeeded.has(kept)));
 }
 
-const asked = new Map(); // true: on its way; false: it failed, and is asked for again in a while
-let isComplete = true;   // nothing that the game has asked for is on its way
+const sleep = ms => new Promise(done => setTimeout(done, ms));
+const asked = new Map(); // true: on its way; false: it failed twice, and is asked for again in a while
+let isComplete = true;   // all is here that the game has asked for
+let hasFailed = false;   // some of it can't be had now
 let isShown = false;
 
 function ask(what, take) {
 	if (!asked.has(what)) {
 		asked.set(what, true);
-		take(what).then(() => asked.delete(what), error => {
+		take(what).catch(() => sleep(2000).then(() => take(what))).then(() => asked.delete(what), async error => {
 			console.warn(String(error));
 			asked.set(what, false);
-			setTimeout(() => asked.delete(what), 5000);
+			await sleep(5000);
+			asked.delete(what);
 		});
 	}
-	if (asked.get(what)) isComplete = false;
+	isComplete = false;
+	hasFailed ||= !asked.get(what);
 }
 
 // What browser/main.cpp calls.
@@ -148,7 +152,9 @@ const page = {
 	},
 	isComplete() { // since it was last asked
 		const answer = isComplete;
+		page.hasFailed = hasFailed;
 		isComplete = true;
+		hasFailed = false;
 		return answer;
 	},
 	show() {

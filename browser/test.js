@@ -17,12 +17,13 @@ const types = { '.html': 'text/html', '.js': 'text/javascript', '.wasm': 'applic
 	'.json': 'application/json', '.png': 'image/png' };
 const read = name => fs.readFileSync(path.join(folder, name));
 const newer = new Map(); // what a newer game has in the place of the old one's files
-let isSlow = true;
+let partTime = 100; // ms until a part comes; Infinity: there is no network
 
 const server = http.createServer(async (request, response) => {
 	const { pathname } = new URL(request.url, 'http://localhost');
 	const name = pathname.endsWith('/') ? pathname + 'index.html' : pathname, ending = path.extname(name);
-	if (isSlow && ending === '.part') await sleep(100);
+	if (partTime === Infinity) return request.destroy();
+	if (ending === '.part') await sleep(partTime);
 	const isGone = newer.size && ending === '.part' && !newer.has(name);
 	if (isGone || !(newer.has(name) || fs.existsSync(path.join(folder, name)))) return response.writeHead(404).end();
 	response.setHeader('Content-Type', types[ending] ?? 'application/octet-stream');
@@ -38,7 +39,7 @@ function putNewerGame() {
 		newer.set('/files/' + name, content);
 		return name;
 	}));
-	isSlow = false;
+	partTime = 0;
 }
 
 // ---- The browser, asked over a pipe
@@ -137,15 +138,17 @@ class Browser {
 		return this.ask('Input.dispatchTouchEvent', { type, touchPoints });
 	}
 
+	async tap(point) {
+		await this.touch('touchStart', point);
+		await sleep(60);
+		await this.touch('touchEnd');
+	}
 	async tapUntil(object, next) {
 		for (const end = Date.now() + 120000; Date.now() < end; await sleep(1000)) {
 			const found = await this.find(next);
 			if (found) return found;
 			const point = await this.find(object);
-			if (!point) continue;
-			await this.touch('touchStart', point);
-			await sleep(60);
-			await this.touch('touchEnd');
+			if (point) await this.tap(point);
 		}
 		await this.picture('failed');
 		fail(`tapped ${object} and waited in vain for ${next}`);
@@ -199,9 +202,27 @@ async function playInStrictBrowser(address) {
 	console.log('It plays where nothing may be kept, and says when it can\'t draw');
 }
 
+// On the first start the places aren't here yet. One that can't be fetched is no empty room.
+async function loseNetwork(address) {
+	const browser = new Browser(), cafe = 'Land/Cafe';
+	partTime = 1000;
+	await browser.open(address);
+	const point = await browser.tapUntil('PlayButton', cafe);
+	partTime = Infinity;
+	await browser.tap(point);
+	await sleep(1000);
+	if (await browser.find(cafe)) fail('the way to the café doesn\'t begin');
+	await browser.until('the map, as the café can\'t be fetched',
+		`Module.ccall('WhereIs', 'string', ['string'], ['${cafe}'])`, 30);
+	await browser.end();
+	partTime = 100;
+	console.log('Without a network a place that isn\'t here yet leads back to the map');
+}
+
 async function play() {
 	await new Promise(done => server.listen(0, '127.0.0.1', done));
 	const address = `http://127.0.0.1:${server.address().port}/`, browser = new Browser();
+	await loseNetwork(address);
 	await browser.open(address);
 	await browser.until('the first picture', 'isShown');
 	const { time, size } = await browser.run(`(() => {

@@ -29,11 +29,12 @@ void ForgetUnusedResources(); // templates and made texts that nobody asked for 
 void SetResourceMaker(std::function<void(const std::string& path)> maker);
 void AddTemplate(const std::string& path, std::unique_ptr<SceneObject> object);
 
-// A page fetches the larger files part by part, when they are needed. Its own start replaces these two: the first also
-// asks for a part that isn't here yet. Elsewhere all lie on the disk.
+// A page fetches the larger files part by part, when they are needed. Its own start replaces these three: the first
+// also asks for a part that isn't here yet. Elsewhere all lie on the disk.
 constexpr uint64_t WholeFile = UINT64_MAX;
 inline std::function<bool(const std::string& file, uint64_t begin, uint64_t bytes)> isHere =
 	[](const std::string&, uint64_t, uint64_t) { return true; };
 inline std::function<bool()> isWaitingForFiles = [] { return false; };
+inline std::function<bool()> lacksFiles = [] { return false; }; // it waits, but there is no network, say
 
 std::string ResourceFile(const std::string& path, const char* ending); // the full name of a file in data/, or empty

@@ -191,6 +191,21 @@ TEST_CASE("a scene that can't be loaded leads to the menu") {
 	CHECK_FALSE(game.System<SceneTransition::SceneTransitionManager>().IsRunning());
 }
 
+TEST_CASE("a place whose pictures can't be fetched leads back to the map") {
+	Game game;
+	game.Play("leave Map\n wait 4");
+	auto waits = std::exchange(isWaitingForFiles, [] { return World::Current().Find("GreenDoor") != nullptr; });
+	auto lacks = std::exchange(lacksFiles, isWaitingForFiles);
+	game.Play("tap Playroom\n wait 8");
+	CHECK(game.loads == 4);
+	CHECK(game.System<FblSceneTracker>().CurrentScene == "Map");
+	CHECK_FALSE(game.System<SceneTransition::SceneTransitionManager>().IsRunning());
+	isWaitingForFiles = waits, lacksFiles = lacks;
+	game.Play("tap Playroom\n wait 4");
+	CHECK(game.Place() == "preschool1");
+	CHECK_FALSE(game.System<SceneTransition::SceneTransitionManager>().IsRunning());
+}
+
 TEST_CASE("events lead to places, too, and what was played is saved") {
 	Game game;
 	game.Play("leave preschool1");
