@@ -192,7 +192,9 @@ async function bringRest() {
 // had arrived there is also put into localStorage, and taken from there at the next start.
 
 const Saves = '/saves', Latest = 'latest:';
-let lastKept = 0, isKeeping = false, timesPutAway = 0;
+let hasSaves = false; // else nothing is kept: it would take the place of all that is there
+let lastKept = 0, latestKept = 0; // when: in the database, and in localStorage
+let keepingSince = 0;
 
 const latest = () => Object.keys(storage ?? {}).filter(key => key.startsWith(Latest));
 
@@ -205,22 +207,29 @@ function* savedFiles(folder = Saves) {
 	}
 }
 
+// A tablet closes the database of a page in the background, also in the middle of this, and then nobody calls back.
 function keepSaves() {
-	if (isKeeping || !isMine()) return;
-	isKeeping = true;
-	const begin = Date.now(), before = timesPutAway;
+	const begin = Date.now(), before = latestKept, longest = 10000;
+	if (!hasSaves || begin < keepingSince + longest || !isMine()) return;
+	keepingSince = begin;
+	Module.IDBFS.quit(); // so it's opened anew
 	Module.FS.syncfs(false, error => {
-		isKeeping = false;
-		if (error) return console.warn('not kept: ' + error);
+		keepingSince = 0;
+		if (error) {
+			console.warn('not kept: ' + error);
+			return keepLatest();
+		}
 		lastKept = begin;
-		if (timesPutAway === before) latest().forEach(key => storage.removeItem(key));
+		if (latestKept === before) latest().forEach(key => storage.removeItem(key));
 	});
 }
 
 function keepLatest() {
-	timesPutAway++;
+	if (!hasSaves) return;
+	const since = Math.max(lastKept, latestKept);
+	latestKept = Date.now();
 	for (const { path, time } of savedFiles()) {
-		if (time < lastKept) continue;
+		if (time < since) continue;
 		const bytes = Module.FS.readFile(path);
 		let text = '';
 		for (let i = 0; i < bytes.length; i += 8192) text += String.fromCharCode(...bytes.subarray(i, i + 8192));
@@ -323,9 +332,15 @@ function layOut(small) {
 	FS.mkdir(Saves);
 	FS.mount(Module.IDBFS, {}, Saves);
 	Module.addRunDependency('saves');
-	FS.syncfs(true, error => {
+	takeSaves();
+}
+
+function takeSaves(triesLeft = 2) {
+	Module.FS.syncfs(true, error => {
+		if (error && triesLeft) return setTimeout(takeSaves, 300, triesLeft - 1);
+		hasSaves = !error;
 		if (error) console.warn('no saves: ' + error);
-		if (error && !storage) document.getElementById('sign').textContent = 'This browser keeps nothing, so the game forgets.';
+		if (error) document.getElementById('sign').textContent = 'This browser keeps nothing, so the game forgets.';
 		takeLatest();
 		Module.removeRunDependency('saves');
 	});

@@ -255,9 +255,32 @@ async function play() {
 	browser.resting = [];
 	console.log('A thumb on the glass disturbs nobody');
 
+	const earlier = '/saves/earlier';
+	const closed = await browser.run(`(() => {
+		Module.FS.writeFile('${earlier}', '');
+		const { IDBFS } = Module, { reconcile } = IDBFS;
+		IDBFS.reconcile = (from, { db }) => { // and nobody calls back
+			IDBFS.reconcile = reconcile;
+			db.close();
+		};
+		putAway();
+		return Date.now();
+	})()`);
+	await browser.until('the saves in the database, after the browser has closed it', `lastKept > ${closed}`, 30);
+	console.log('Saves reach the database again after the browser has closed it');
+
 	newer.set('/index.html', newer.get('/index.html').replace('"newer"', '"newest"'));
+	await browser.ask('Page.addScriptToEvaluateOnNewDocument', { source: `{ // from now on each start has to ask twice
+		const { open } = IDBFactory.prototype;
+		IDBFactory.prototype.open = function (name, version) {
+			if (name !== '/saves') return open.call(this, name, version);
+			IDBFactory.prototype.open = open;
+			throw new Error('not now');
+		};
+	}` });
 	await browser.reload();
 	await findAgain(browser, left);
+	if (!await browser.run(`Module.FS.analyzePath('${earlier}').exists`)) fail('what was kept earlier is gone');
 	console.log('After a reload a moved toy is where it was left');
 
 	await browser.run(`Module.canvas.getContext('webgl2').getExtension('WEBGL_lose_context').loseContext()`);
