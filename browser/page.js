@@ -280,8 +280,8 @@ function watchPage() {
 		if (isMine()) putAway();
 		location.reload();
 	});
-	// After a call some browsers leave the sound off until the next touch.
-	document.addEventListener('touchend', () => Module.SDL2?.audioContext?.resume());
+	// Some browsers leave the sound off until the first touch or click, and after a call until the next.
+	for (const end of ['touchend', 'mouseup']) document.addEventListener(end, () => Module.SDL2?.audioContext?.resume());
 	setInterval(keepSaves, 5000);
 }
 
