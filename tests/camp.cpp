@@ -26,6 +26,7 @@ TEST_CASE("the tent stands where it's pitched, as long as somebody sleeps in it,
 	float foot = room["Tent"].WorldBottomPos().y;
 	room.child.Drag("Ann", "Tent"); // a bag has no room
 	CHECK(PlaceOf(room, "Ann") == "FloorSurface");
+	room.Drop("Ann", {-8, -2});
 	for (int i = 0; i < 3; i++) room.child.Tap("Tent"), room.world.Run(2); // neither sinks nor wanders
 	REQUIRE(IsPitched(room));
 	CHECK(room["Tent"].WorldBottomPos().y == doctest::Approx(foot).epsilon(0.01));

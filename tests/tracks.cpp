@@ -176,7 +176,7 @@ TEST_CASE("the train comes for a token, and people get on only while it stands")
 	CHECK(train.LocalPosition().x == 0);
 	room.child.Drag("Tim", "PlayTrain/Train/" + seatForAll);
 	CHECK(PlaceOf(room, "Tim") == seatForAll);
-	room.child.Drag("TrainToken", "Tim", PlayScript::End::OwnMiddle);
+	room.child.Drag("TrainToken", "PlayTrain/Train/" + seatForAll + "2");
 	CHECK(room["TrainToken"].Object().IsBelow(train));
 	room.world.Run(5);
 	REQUIRE(train.LocalPosition().x > 0);

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "roleplay/model/object.h"
+#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 
@@ -21,6 +22,7 @@ protected:
 		StopEngine(engine, shaking);
 		for (auto& last : settling) co_await Way(last);
 		m_isAnimating = false;
+		if (GameController()) GameController()->GetGravityController().StepBefore(*Owner());
 		OnHome();
 	}
 	virtual void OnDepart() {}

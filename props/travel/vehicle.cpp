@@ -2,6 +2,8 @@
 #include "framework/string_ext.h"
 #include "props/travel/pedestrian_light.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 
@@ -78,12 +80,13 @@ void FblVehiclesMove::StopMove() {
 	if (!m_isTrafficLightStop) SetMoving(false);
 }
 
-// Driving, it passes before what lies there; standing, it hides none of it. Its place among the others may have changed
-// on the way.
+// Driving, it passes before what lies there; standing, it hides none of it, and whoever waited steps before it. Its
+// place among the others may have changed on the way.
 void FblVehiclesMove::SetMoving(bool isMoving) {
 	if (isMoving == m_isMoving) return;
 	m_isMoving = isMoving;
 	Owner()->SetLayerSortingOrder(Owner()->RootTransform().GetSiblingIndex() + (isMoving ? 1000 : 0));
+	if (!isMoving && GameController()) GameController()->GetGravityController().StepBefore(*Owner());
 }
 
 void FblVehiclesMove::StopEngine() {

@@ -272,10 +272,10 @@ static bool IsBroughtTo(const FblObject& mover, const DragCollisionWithOtherData
 	return size.x * size.y < Constants::BigObjectPartSize || std::abs(way.y) <= reach;
 }
 
-// Nothing jumps up into a place that it isn't aimed at, nor from before somebody's feet into their hand. And what they
-// hold must be seen: they may stand behind a table, or sit in a car.
+// Nothing jumps up into a place that it isn't aimed at, nor from before somebody's feet into their hand. And what
+// they hold must be seen: they may stand behind a table, or sit in a car.
 static bool WouldRestIn(FblObject& thing, const DragCollisionWithOtherData& contact, Vector2 finger) {
-	constexpr float reach = 0.8f, aim = 0.7f;
+	constexpr float reach = 0.8f, highest = 1.7f, aim = 0.7f;
 	FblPlaceColliderPart& place = *contact.m_colliderPart2;
 	FblMoveColliderPart& part = *contact.m_colliderPart1;
 	auto* stickable = thing.GetFblComponent<FblStickable>();
@@ -283,9 +283,10 @@ static bool WouldRestIn(FblObject& thing, const DragCollisionWithOtherData& cont
 	auto rest =
 		stickable && rule ? stickable->RestIn(place, part, rule->m_senderEv.m_eventId + "_submit") : std::nullopt;
 	if (!rest) return true;
+	float up = rest->y - thing.RootTransform().Y();
 	bool isAtTheirFeet = IsHand(place) && thing.WorldBottomPos().y < place.OwnerObject()->WorldBottomPos().y;
-	bool wouldJump = isAtTheirFeet || rest->y - thing.RootTransform().Y() > reach;
-	if (wouldJump && contact.Distance(finger) > aim) return false;
+	bool isAimedAt = contact.Distance(finger) < aim || (up < highest && IsHeldInto(contact, finger));
+	if ((up > reach || isAtTheirFeet) && !isAimedAt) return false;
 	return !IsHand(place) || FindLandingSpot(thing, *rest, place).isFound;
 }
 

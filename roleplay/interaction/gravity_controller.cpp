@@ -4,6 +4,7 @@
 #include "framework/renderer_ext.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/draggable.h"
 #include "roleplay/interaction/landing_spot.h"
 #include "roleplay/interaction/layer_controller.h"
 #include "roleplay/interaction/water_area.h"
@@ -249,6 +250,20 @@ void FblGravityController::OnFallDone(IGravityable& fallingObj, bool isCanceled)
 void FblGravityController::OnObjectStartDrag(FblObject& draggedObj) {
 	RemoveLastSurfaceData(draggedObj);
 	if (auto* gravityable = draggedObj.GetFblComponent<FblGravityable>()) gravityable->OnObjectStartDrag();
+}
+
+// They would hang in the air before it.
+void FblGravityController::StepBefore(const FblObject& vehicle) {
+	float wheels = vehicle.WorldBottomPos().y;
+	std::vector<Ref<FblObject>> inTheWay;
+	for (auto& [object, part] : m_lastSurfacedData) {
+		bool mayStep =
+			object && part && IsFloor(*part) && !object->IsInAction && object->GetFblComponent<FblDraggable>();
+		if (!mayStep || object->WorldBottomPos().y <= wheels) continue;
+		if (FindLandingSpot(*object, object->WorldBottomPos(), *part).foot.y < wheels) inTheWay.push_back(object);
+	}
+	for (FblObject* object : inTheWay)
+		if (object) LetFall(*object);
 }
 
 // ---- What lies where

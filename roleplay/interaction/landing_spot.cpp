@@ -24,8 +24,8 @@ struct Neighbour {
 	float foot;
 	std::vector<const SpriteRenderer*> pictures; // also of what it holds
 
-	bool IsAt(Vector2 point) const {
-		return std::ranges::any_of(pictures, [&](auto* picture) { return picture->CoverAt(point) == Cover::Opaque; });
+	bool IsAt(Vector2 point, Cover least = Cover::Opaque) const {
+		return std::ranges::any_of(pictures, [&](auto* picture) { return picture->CoverAt(point) >= least; });
 	}
 	bool CanBeMovedAway() const { return object && object->GetFblComponent<FblDraggable>(); }
 };
@@ -105,16 +105,18 @@ void View::Add(const SceneObject& child, int index) {
 	if (other.object || index >= 0) m_others.push_back(std::move(other));
 }
 
+// What is fixed before a surface is part of the furniture. A hand may be anywhere: behind a table, too, or in a car.
 void View::AddForeground() {
 	Neighbour foreground{BeforeAll, nullptr, 0, {}};
 	auto* person = m_surface.GetAbove<FblCharacter>(); // whose scarf may hang over what they hold
 	for (auto* picture : m_game.ObjectsRoot()->GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
+		const SceneObject& object = picture->Object();
 		Bounds bounds = picture->WorldBounds();
 		if (bounds.Max().x < m_left || bounds.Min().x > m_right) continue;
-		if (picture->Object().IsBelow(m_surface) || picture->Object().IsBelow(m_thing.Object())) continue;
-		auto* owner = picture->Object().GetAbove<FblObject>();
+		if (object.IsBelow(m_surface) || object.IsBelow(m_thing.Object())) continue;
+		auto* owner = object.GetAbove<FblObject>();
 		if (owner && IsOpenTo(*owner, m_surface)) continue;
-		if (person && picture->Object().IsBelow(person->Object())) continue;
+		if (person ? object.IsBelow(person->Object()) : !owner || !owner->GetFblComponent<FblDraggable>()) continue;
 		if (picture->IsBefore(m_surface)) foreground.pictures.push_back(picture);
 	}
 	m_others.push_back(std::move(foreground));
@@ -159,7 +161,8 @@ bool View::IsThere(Vector2 point, Vector2 foot) const {
 }
 
 const Neighbour* View::CoverAt(Vector2 point, int index) const {
-	auto cover = std::ranges::find_if(m_others, [&](auto& other) { return other.index >= index && other.IsAt(point); });
+	auto cover = std::ranges::find_if(
+		m_others, [&](auto& other) { return other.index >= index && other.IsAt(point, Cover::Glass); });
 	return cover == m_others.end() ? nullptr : &*cover;
 }
 
