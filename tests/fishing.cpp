@@ -48,7 +48,7 @@ TEST_CASE("another hook takes the first one's place") {
 
 TEST_CASE("let go deep in the water, what floats rises to its surface and what is heavy sinks") {
 	Room room(R"({ "name": "Lake", "Fixture": { "visible": false }, "Surfaces": { "parts": [
-		{ "name": "Water", "at": [0, -1], "size": [8, 3], "m_isWaterSurface": true, "m_isDeep": true, "m_notAccepted": ["anchor"] } ] } },)" +
+		{ "name": "Water", "at": [0, -1], "size": [8, 3], "m_isWaterSurface": true, "m_hasFront": true, "m_notAccepted": ["anchor"] } ] } },)" +
 		Thing("Ball", "[-6, -3.7]") + "," + Thing("Ball", "[6, -3.7]", R"(, "name": "Anchor")"));
 	room.Drop("Ball", {-1, -2});
 	room.Drop("Anchor", {1, -1.5f});

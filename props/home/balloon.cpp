@@ -16,7 +16,7 @@ public:
 		float way = WayToCeiling();
 		m_speed = way > 0 ? std::min(m_speed + 3 * dt, 2.5f) : 0;
 		Rise(std::min(m_speed * dt, way));
-		if (IsFree()) GiveWay(dt);
+		if (IsFree()) FloatApart(dt);
 	}
 	bool IsValidToCollide(FblPlaceColliderPart& place) override { // it lies on no table
 		return !place.Object().name.ends_with(Constants::SurfaceColliderName);
@@ -35,7 +35,7 @@ private:
 		return std::max(ceiling - parts->WorldTopBorder(), 0.0f);
 	}
 	// Two that have risen from one spot push each other aside, or the second would hide the first.
-	void GiveWay(float dt) {
+	void FloatApart(float dt) {
 		FblObjectTransform& root = Owner()->RootTransform();
 		Vector2 size = Owner()->Parts().Size();
 		Owner()->Parenting().Parent()->Parenting().Loop([&](FblObject& other) {

@@ -74,10 +74,10 @@ private:
 		GameController()->m_runtimeObjectCreator->CreatePendingFblObject(cooked, place,
 			Owner()->RootTransform().LocalPos(), "", true, false,
 			[food = Ref(this), stands = dynamic_cast<FblSurfacePart*>(place) != nullptr](FblObject* created) {
-				if (food) food->GiveWay(created, stands);
+				if (food) food->PutInstead(created, stands);
 			});
 	}
-	void GiveWay(FblObject* created, bool stands) {
+	void PutInstead(FblObject* created, bool stands) {
 		m_isCooking = false;
 		if (!created) return;
 		created->RootTransform().SetLocalScale({1, 1}); // also in a pot that is still as large as in the hand

@@ -120,7 +120,7 @@ public:
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		auto* card = data.mover.GetFblComponent<FblWeatherCard>();
 		if (!card) return;
-		MakeRoomFor(*card, *data.placeOwner.Object().FindChild(data.place));
+		PutBackTheOneBefore(*card, *data.placeOwner.Object().FindChild(data.place));
 		if (card->m_weatherID == m_currentWeather) return;
 		m_currentWeather = card->m_weatherID;
 		if (m_control) m_control->ChangeWeather(m_currentWeather);
@@ -129,7 +129,7 @@ public:
 
 private:
 	// The card before goes where this one lay, so that none hides another; but not out of sight.
-	void MakeRoomFor(FblWeatherCard& next, SceneObject& frame) {
+	void PutBackTheOneBefore(FblWeatherCard& next, SceneObject& frame) {
 		constexpr float reach = 8;
 		float x = frame.Position().x;
 		Vector2 free{std::clamp(next.m_takenFrom.x, x - reach, x + reach), next.m_takenFrom.y};

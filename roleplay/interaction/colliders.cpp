@@ -18,8 +18,8 @@ void UnmoveCollideableData::List(Fields& f) {
 	f("m_makesRoom", m_makesRoom);
 	f("m_onlyAccepted", m_onlyAccepted), f("m_notAccepted", m_notAccepted),
 		f("m_surfaceCenterLanded", m_surfaceCenterLanded);
-	f("m_unmoveColliderPart", m_unmoveColliderPart), f("m_isWaterSurface", m_isWaterSurface), f("m_isDeep", m_isDeep),
-		f("m_isForPeople", m_isForPeople), f("m_isOuterSpace", m_isOuterSpace);
+	f("m_unmoveColliderPart", m_unmoveColliderPart), f("m_isWaterSurface", m_isWaterSurface),
+		f("m_hasFront", m_hasFront), f("m_isForPeople", m_isForPeople), f("m_isOuterSpace", m_isOuterSpace);
 	f("m_waterColor", m_waterColor), f("m_shadeColor", m_shadeColor);
 }
 

@@ -41,7 +41,7 @@ struct UnmoveCollideableData : CollideableData {
 	bool m_surfaceCenterLanded = false;
 	Ref<FblUnmoveColliderPart> m_unmoveColliderPart;
 	bool m_isWaterSurface = false;
-	bool m_isDeep = false;      // what is let go below its upper edge rises to it: water, and tables with a broad front
+	bool m_hasFront = false;    // a table's is broad, and so is water: what is let go there rises to the upper edge
 	bool m_isForPeople = false; // a doorway, a ledge to climb on: they stand there, though it rises behind them
 	bool m_isOuterSpace = false;
 	Color32 m_waterColor;

@@ -140,7 +140,7 @@ struct Footing {
 	Vector2 foot;                   // the middle of the thing's lower edge, before it moves
 	Vector2 down;                   // the way that it falls
 	float width;                    // of its lower edge, at its own size and not the hand's
-	bool isDeep;                    // whatever floats comes up from below
+	bool hasFront;                  // what is let go there comes up
 
 	Footing(BoxCollider2D& surface, IGravityable& thing)
 		: left(surface.offset.x - surface.size.x / 2), right(surface.offset.x + surface.size.x / 2),
@@ -151,14 +151,14 @@ struct Footing {
 		down = surface.Object().PointToLocal(world - Vector2{0, 1}) - foot;
 		width = thing.BottomPart().Box2D()->size.x * owner.RootTransform().DefaultScale().x;
 		auto* part = surface.Object().Get<FblSurfacePart>();
-		isDeep = part && part->GetUnmoveCollideableData() && part->GetUnmoveCollideableData()->m_isDeep;
+		hasFront = part && part->GetUnmoveCollideableData() && part->GetUnmoveCollideableData()->m_hasFront;
 	}
 	bool IsTooSteep() const { return down.y > -0.5f * down.Length(); }
 	bool IsBelow() const { return foot.y < bottom - 0.01f; }
 	bool HasRoom() const { return width <= right - left; }
 	// Straight down to the upper edge; what is inside already stays at its height, unless it floats up.
 	Vector2 Landing(bool isPushedUp) const {
-		float y = isDeep ? top : isPushedUp ? bottom : std::clamp(foot.y, bottom, top);
+		float y = hasFront ? top : isPushedUp ? bottom : std::clamp(foot.y, bottom, top);
 		return {foot.x + (y - foot.y) / down.y * down.x, y};
 	}
 };

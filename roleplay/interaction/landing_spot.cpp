@@ -51,14 +51,19 @@ private:
 	FblObject& m_thing;
 	SceneObject& m_surface;
 	FblGameController& m_game;
-	Vector2 m_size, m_toRoot, m_toFoot; // from its foot
-	float m_left, m_right;              // its borders
-	float m_front;                      // it can't come nearer than there
+	Vector2 m_size, m_toRoot; // from its foot
+	float m_left, m_right;    // its borders
+	float m_front;            // it can't come nearer than there
 	bool m_isWater;
 	std::vector<Neighbour> m_others; // from the farthest to the nearest
 };
 
 } // namespace
+
+static bool IsPlace(const FblUnmoveColliderPart& part) { return dynamic_cast<const FblPlaceColliderPart*>(&part); }
+static Vector2 FootOf(const FblObject& thing) { // seen from its root
+	return thing.Bottom() ? thing.Bottom()->NormalizedBottomPos() : Vector2();
+}
 
 // ---- What is seen there
 
@@ -66,14 +71,11 @@ View::View(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there)
 	: m_thing(thing), m_surface(there.Object()), m_game(*thing.GameController()), m_size(thing.Parts().Size()) {
 	const UnmoveCollideableData& data = *there.GetUnmoveCollideableData();
 	m_isWater = data.m_isWaterSurface;
-	bool isPlace = dynamic_cast<const FblPlaceColliderPart*>(&there);
-	Vector2 bottom = thing.Bottom() ? thing.Bottom()->NormalizedBottomPos() : Vector2();
-	if (isPlace) m_toFoot = bottom;
-	else if (!m_isWater) m_toRoot = bottom * -1;
+	if (!m_isWater) m_toRoot = FootOf(thing) * -1;
 	m_left = MiddleAt(letGo).x - m_size.x / 2, m_right = m_left + m_size.x;
 	m_front = Collider2DExtensions::WorldBottomBorder(*there.GetCollider2D()) - 2 * Gap; // of what stands there
-	if (data.m_isDeep) m_front = letGo.y - 0.25f; // a table's broad front is no place to lie
-	m_front = isPlace ? letGo.y : std::min(m_front, letGo.y);
+	if (data.m_hasFront) m_front = letGo.y - 0.25f; // a table's broad front is no place to lie
+	m_front = IsPlace(there) ? letGo.y : std::min(m_front, letGo.y);
 
 	SceneObject& ground = there.OwnerObject()->Object();
 	if (data.m_isBottomScreenBorder)
@@ -223,7 +225,6 @@ bool View::WouldHide(const Neighbour& other, const LandingSpot& spot) const {
 // Behind those that stand nearer.
 int View::IndexAt(float height) const {
 	auto& layers = m_game.GetLayerController();
-	height += m_toFoot.y;
 	return m_isWater ? layers.GetIndexInParentBasedOnWave(height, m_surface, &m_thing)
 					 : layers.GetIndexInParentBasedOnBottom(height, m_surface, &m_thing);
 }
@@ -246,6 +247,7 @@ LandingSpot View::SpotBefore(const Neighbour& other, Vector2 foot) const {
 }
 
 LandingSpot FindLandingSpot(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there) {
+	if (IsPlace(there)) letGo += FootOf(thing);
 	View view(thing, letGo, there);
 	LandingSpot first = view.SpotAt(letGo), spot = first;
 	while (const Neighbour* other = view.InTheWay(spot)) spot = view.SpotBefore(*other, spot.foot);
