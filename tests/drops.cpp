@@ -80,6 +80,43 @@ TEST_CASE("what only peeks out behind something, or behind what stands on it, co
 	}
 }
 
+TEST_CASE("people stand on things, not in them") {
+	const struct {
+		const char *thing, *board, *standsOn;
+	} cases[] = {{R"("size": [4, 1])", R"("at": [0, 0.5], "size": [4, 0.1])", "Board"},
+		{R"("size": [4, 3])", R"("at": [0, -0.5], "size": [4, 0.1])", "FloorSurface"}, // it rises behind them
+		{R"("size": [4, 3])", R"("at": [0, -0.5], "size": [4, 0.1], "m_isForPeople": true)", "Board"}};
+	for (auto& [thing, board, standsOn] : cases) {
+		CAPTURE(thing);
+		Room room(R"({ "name": "Thing", "at": [0, 0], "Fixture": { )" + std::string(thing) +
+			R"( }, "Surfaces": { "parts": [{ "name": "Board", )" + board + "}] } }," + Thing("Doll", "[-6, -3]") + "," +
+			Thing("Ball", "[-4, -3.7]"));
+		room.Drop("Doll", {1, 1.5f});
+		room.Drop("Ball", {-1, 1.5f});
+		room.world.Run(1);
+		CHECK(room["Doll"].Object().Parent()->name == standsOn);
+		CHECK(room["Ball"].Object().Parent()->name == "Board");
+	}
+}
+
+TEST_CASE("nothing jumps into somebody's hand from before their feet, nor where it would be hidden") {
+	const std::string table = R"({ "name": "Table", "at": [0.8, -4], "Fixture": { "size": [2, 2], "stands": true } },)";
+	const struct {
+		bool isBehindTable;
+		Vector2 at;
+		const char* lands;
+	} cases[] = {{false, {0.8f, -3.2f}, "HandRightCollider"}, {false, {0.8f, -4.4f}, "FloorSurface"},
+		{true, {0.8f, -3.2f}, "FloorSurface"}};
+	for (auto& [isBehindTable, at, lands] : cases) {
+		CAPTURE(isBehindTable);
+		CAPTURE(at.y);
+		Room room(Thing("Doll", "[0, -3]") + "," + (isBehindTable ? table : "") + Thing("Ball", "[-4, -3.7]"));
+		room.Drop("Ball", at);
+		room.world.Run(1);
+		CHECK(room.On(lands).back() == "Ball");
+	}
+}
+
 TEST_CASE("nobody hangs in the air before a vehicle: they come to stand before it") {
 	Room room(R"({ "name": "Car", "at": [0, -4], "Fixture": { "size": [4, 3], "stands": true, "tap": true } },)" +
 		Thing("Doll", "[-6, -3]"));

@@ -12,6 +12,7 @@ std::string Street(const std::string& name, const std::string& at, const std::st
 		" }";
 }
 const std::string ann = R"({ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [0, -2] },)";
+const std::string tim = R"({ "name": "Tim", "like": "Prefabs/Objects/People/Child", "at": [8, -2.5] },)";
 const std::string car = Street("StreetCar", "[-6, -2]",
 	R"(, "FblVechiclesMoveRightLeft": { "m_defaultPos": [-6, -2], "m_leftBorder": -8, "m_rightBorder": 8 })");
 
@@ -20,7 +21,7 @@ std::string PlaceOf(Room& room, const std::string& thing) { return room[thing].O
 void Start(Room& room, const std::string& vehicle) { room.child.Tap(vehicle + "/Parts/StartVehicles"); }
 
 TEST_CASE("the bus comes when it's called, waits with its door open, and keeps who is in it") {
-	Room room(ann + Street("BusCall", "[6, 1]", R"(, "FblBusCall": { "m_busMoveRight": "Bus" })") + "," +
+	Room room(ann + tim + Street("BusCall", "[6, 1]", R"(, "FblBusCall": { "m_busMoveRight": "Bus" })") + "," +
 		Street("Bus", "[-6, -2]",
 			R"(, "FblBusMoveRight": { "m_defaultPos": [-6, -2], "m_leftBorder": -7, "m_rightBorder": 9, "m_busStopXPosition": -1.5 })"));
 	auto isOpen = [&] { return room.world.Find("Bus/Door/Open")->LocalScale().x > 0.9f; };
@@ -28,12 +29,14 @@ TEST_CASE("the bus comes when it's called, waits with its door open, and keeps w
 	room.world.Run(1);
 	REQUIRE(PlaceOf(room, "Ann") == "ChairPlaceColliderPart");
 	CHECK(X(room, "Bus") == -6); // it leaves time for others
+	room.Drop("Tim", {1.5f, -2});
 
 	room.child.Tap("BusCall/Parts/ButtonArea");
 	room.world.Run(2);
 	CHECK(X(room, "Bus") == doctest::Approx(-1.9).epsilon(0.1));
 	CHECK(isOpen());
-	room.child.Tap("BusCall/Parts/ButtonArea"); // it's on its way
+	CHECK(room["Tim"].WorldBottomPos().y < room["Bus"].WorldBottomPos().y); // he waited where it stands now
+	room.child.Tap("BusCall/Parts/ButtonArea");                             // it's on its way
 	room.world.Run(4);
 	CHECK(isOpen());
 	room.world.Run(4.5f);
