@@ -172,6 +172,19 @@ TEST_CASE("what is put down below a seat stays there; people get on with their l
 	CHECK(dropped("Ball", 0) == "ChairPlaceColliderPartForAll");
 }
 
+TEST_CASE("the winged horse doesn't land before what was put down below it") {
+	Room room("");
+	room.Enter("halloween1");
+	auto foot = [&](const char* thing) { return room[thing].WorldBottomPos(); };
+	room.child.Tap("WingedHorse");
+	room.world.Run(3);
+	room.Drop("hl1PumpkinLantern2", foot("WingedHorse") + Vector2{0.7f, 1.6f});
+	room.world.Run(1);
+	CHECK(foot("hl1PumpkinLantern2").y > foot("WingedHorse").y);
+	room.world.Run(9);
+	CHECK(foot("hl1PumpkinLantern2").y < foot("WingedHorse").y);
+}
+
 TEST_CASE("the Ferris wheel's cabins stay upright") {
 	Room room(Fair("FerrisWheel", "[0, 0]"));
 	for (int i = 0; i < 5; i++) {
