@@ -260,6 +260,8 @@ void FblGravityController::StepBefore(const FblObject& vehicle) {
 		bool mayStep =
 			object && part && IsFloor(*part) && !object->IsInAction && object->GetFblComponent<FblDraggable>();
 		if (!mayStep || object->WorldBottomPos().y <= wheels) continue;
+		float apart = std::abs(object->WorldBottomPos().x - vehicle.WorldBottomPos().x);
+		if (apart > (object->Parts().Size().x + vehicle.Parts().Size().x) / 2) continue;
 		if (FindLandingSpot(*object, object->WorldBottomPos(), *part).foot.y < wheels) inTheWay.push_back(object);
 	}
 	for (FblObject* object : inTheWay)
