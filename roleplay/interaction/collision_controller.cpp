@@ -272,22 +272,30 @@ static bool IsBroughtTo(const FblObject& mover, const DragCollisionWithOtherData
 	return size.x * size.y < Constants::BigObjectPartSize || std::abs(way.y) <= reach;
 }
 
-// Nothing jumps up into a place that it isn't aimed at, nor from before somebody's feet into their hand. And what
-// they hold must be seen: they may stand behind a table, or sit in a car.
-static bool WouldRestIn(FblObject& thing, const DragCollisionWithOtherData& contact, Vector2 finger) {
-	constexpr float reach = 0.8f, highest = 1.7f, aim = 0.7f;
-	FblPlaceColliderPart& place = *contact.m_colliderPart2;
+// Where its root would come to rest there; none: it would go in, or stay as it is.
+static std::optional<Vector2> RestIn(const FblObject& thing, const DragCollisionWithOtherData& contact) {
 	FblMoveColliderPart& part = *contact.m_colliderPart1;
 	auto* stickable = thing.GetFblComponent<FblStickable>();
-	CollisionData* rule = part.GetFblMoveCollider()->FirstMatchingRule(CollideData(part, place));
-	auto rest =
-		stickable && rule ? stickable->RestIn(place, part, rule->m_senderEv.m_eventId + "_submit") : std::nullopt;
-	if (!rest) return true;
+	CollisionData* rule = part.GetFblMoveCollider()->FirstMatchingRule(CollideData(part, *contact.m_colliderPart2));
+	if (!stickable || !rule) return std::nullopt;
+	return stickable->RestIn(*contact.m_colliderPart2, part, rule->m_senderEv.m_eventId + "_submit");
+}
+
+static bool WouldBeFoundIn(FblObject& thing, const DragCollisionWithOtherData& contact) {
+	auto rest = RestIn(thing, contact);
+	return !rest || FindLandingSpot(thing, *rest, *contact.m_colliderPart2).isFound;
+}
+
+// Nothing jumps up into a place that it isn't aimed at, nor from before somebody's feet into their hand.
+static bool WouldJumpInto(const FblObject& thing, const DragCollisionWithOtherData& contact, Vector2 finger) {
+	constexpr float reach = 0.8f, highest = 1.7f, aim = 0.7f;
+	auto rest = RestIn(thing, contact);
+	if (!rest) return false;
+	const FblPlaceColliderPart& place = *contact.m_colliderPart2;
 	float up = rest->y - thing.RootTransform().Y();
 	bool isAtTheirFeet = IsHand(place) && thing.WorldBottomPos().y < place.OwnerObject()->WorldBottomPos().y;
 	bool isAimedAt = contact.Distance(finger) < aim || (up < highest && IsHeldInto(contact, finger));
-	if ((up > reach || isAtTheirFeet) && !isAimedAt) return false;
-	return !IsHand(place) || FindLandingSpot(thing, *rest, place).isFound;
+	return (up > reach || isAtTheirFeet) && !isAimedAt;
 }
 
 bool FblCollisionController::IsTaker(
@@ -295,9 +303,11 @@ bool FblCollisionController::IsTaker(
 	FblPlaceColliderPart& place = *contact.m_colliderPart2;
 	if (contact.m_isTrigger || !IsBroughtTo(released, contact)) return false;
 	if (place.OwnerObject()->Object().IsBelow(released.Object())) return false; // nothing goes into what it carries
-	if (!IsOverSurface(contact))
-		return !IHider::IsBefore(place, released, place.Object().Position().x) &&
-			WouldRestIn(released, contact, finger);
+	if (!IsOverSurface(contact)) {
+		if (IHider::IsBefore(place, released, place.Object().Position().x)) return false;
+		if (WouldJumpInto(released, contact, finger)) return false;
+		return !IsHand(place) || WouldBeFoundIn(released, contact); // they may stand behind a table, or sit in a car
+	}
 	// What is held into a basket rises to its floor; what only brushes it from below stays there.
 	BoxCollider2D* floor = place.m_surfacePart ? place.m_surfacePart->GetCollider2D() : nullptr;
 	if (!floor) return false;
@@ -327,6 +337,8 @@ std::optional<DragCollisionWithOtherData> FblCollisionController::BestPlace(
 	Prefer(contacts, [&](auto& contact) { return contact.m_colliderPart2->OwnerObject() == front; });
 	Prefer(contacts,
 		[&](auto& contact) { return IsHeldInto(contact, finger, 0.7f) && !IsHand(*contact.m_colliderPart2); });
+	if (contacts.size() > 1) // a chest has many
+		Prefer(contacts, [&](auto& contact) { return WouldBeFoundIn(released, contact); });
 	auto nearest = std::ranges::min_element(contacts, {}, [&](auto& contact) { return contact.Distance(finger); });
 	return nearest == contacts.end() ? std::nullopt : std::optional(*nearest);
 }
