@@ -43,6 +43,12 @@ bool FblGravityController::InitFall(FblObject& fallObj, Vector2 outOfBgOffset, b
 
 	LandingSpot spot;
 	FblSurfacePart* target = GetGravityTargetSurface(fallObj, candidates, outOfBgOffset, met, isForceMode, spot);
+	if (target && met && !isForceMode && !spot.isFound) { // let go over it, but hidden there: perhaps not further below
+		LandingSpot below;
+		candidates = GetGravitySurfaceCandidates(fallObj, outOfBgOffset);
+		auto* other = GetGravityTargetSurface(fallObj, candidates, outOfBgOffset, false, isForceMode, below);
+		if (other && below.isFound) target = other, spot = below;
+	}
 	if (!target) return false;
 	AddLastSurfaceData(fallObj, *target);
 	m_controller->GetLayerController().ChangeParent(
