@@ -104,6 +104,16 @@ TEST_CASE("parcels wait at the belt's end until the mail truck's first trip, the
 	CHECK(PlaceOf(room, "Ball") == "Hold");
 }
 
+TEST_CASE("what is let go over a parcel on the belt lies before it, also when that stands a few pixels too low") {
+	Room room(Street("MailBelt", "[0, -2.9]") + "," + Thing("Crate", "[-8, -4]") + "," + Thing("Ball", "[-9, -4]"));
+	room.child.Drag("Crate", "MailBelt/Top", PlayScript::End::OwnFoot);
+	FblObjectTransform &crate = room["Crate"].RootTransform(), &ball = room["Ball"].RootTransform();
+	crate.SetLocalPos(crate.LocalPos() - Vector2{0, 0.04f});
+	room.Drop("Ball", {crate.X() + 0.4f, 1});
+	CHECK(PlaceOf(room, "Ball") == "Top");
+	CHECK(ball.GetSiblingIndex() > crate.GetSiblingIndex());
+}
+
 TEST_CASE("a hand puts things into the mail truck while its hatch is open") {
 	Room room(Street("MailTruck", "[0, -1.5]") + "," + Thing("Ball", "[-8, -4]"));
 	room.Drop("Ball", {-2, -1.5f});

@@ -209,13 +209,14 @@ void FblConveyerBelt::LateUpdateComponent(float) {
 	for (auto& segment : m_conveyerParts) SortItems(segment);
 }
 
-// From the farthest to the nearest; those that stand as high keep their order.
+// From the farthest to the nearest; those that stand as high keep their order. A few pixels say nothing.
 void FblConveyerBelt::SortItems(const ConveyerData& segment) {
+	constexpr float asHigh = 0.2f;
 	auto items = ItemsOn(segment);
 	auto height = [&](FblObject* item) {
 		float feet =
 			item->RootTransform().LocalPos().y + (item->Bottom() ? item->Bottom()->NormalizedBottomPos().y : 0);
-		return segment.m_reverseSort ? -feet : feet;
+		return std::round((segment.m_reverseSort ? -feet : feet) / asHigh);
 	};
 	std::ranges::stable_sort(items, std::greater(), height);
 	for (size_t i = 0; i < items.size(); i++) {
