@@ -143,6 +143,20 @@ TEST_CASE("who leaves while the motorbike is out finds it at its place, and so i
 	CHECK(X(room, "Motorbike") == home);
 }
 
+TEST_CASE("what was put where the bus had stood lies before it on the next visit") {
+	Room room("");
+	room.Enter("homestyle2");
+	float home = X(room, "Bus");
+	room.child.Tap("BusCall/Parts/ButtonArea");
+	room.world.Run(15);
+	room.Drop("hm2PigeonPecking", {home, -2.5f});
+	room.Leave();
+	room.Enter("homestyle2");
+	room.world.Run(1);
+	CHECK(X(room, "Bus") == home);
+	CHECK(room["hm2PigeonPecking"].WorldBottomPos().y < room["Bus"].WorldBottomPos().y);
+}
+
 TEST_CASE("the first known word in a vehicle's name is its engine") {
 	auto soundOf = [](const std::string& name) {
 		Room room(R"({ "name": ")" + name +

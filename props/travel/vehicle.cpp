@@ -22,6 +22,7 @@ void FblVehiclesMove::InitComponent() {
 void FblVehiclesMove::OnStartGame() {
 	Owner()->RootTransform().SetLocalPos(m_defaultPos);
 	Owner()->RootTransform().SetLocalScale({1, 1});
+	if (GameController()) GameController()->GetGravityController().StepBefore(*Owner()); // it was away when they came
 }
 
 void FblVehiclesMove::UpdateComponent(float dt) {
