@@ -306,6 +306,7 @@ bool FblCollisionController::IsTaker(
 	if (!IsOverSurface(contact)) {
 		if (IHider::IsBefore(place, released, place.Object().Position().x)) return false;
 		if (WouldJumpInto(released, contact, finger)) return false;
+		if (place.GetUnmoveCollideableData()->m_isOuterSpace && !IsHeldInto(contact, finger)) return false;
 		return !IsHand(place) || WouldBeFoundIn(released, contact); // they may stand behind a table, or sit in a car
 	}
 	// What is held into a basket rises to its floor; what only brushes it from below stays there.

@@ -205,9 +205,9 @@ void FblStickable::ForceStop() {
 std::optional<Vector2> FblStickable::RestIn(
 	FblPlaceColliderPart& place, FblMoveColliderPart& part, const std::string& event) {
 	auto stick = std::ranges::find(m_stickEvs, event, &StickableEv::m_eventId);
-	if (stick == m_stickEvs.end() || stick->m_stickMode == StickMode::Free) return std::nullopt;
-	if (stick->m_stickMode == StickMode::FreeForceIn)
-		return Owner()->RootTransform().Pos() + GetForceInMove(*part.GetCollider2D(), place);
+	if (stick == m_stickEvs.end() || stick->m_stickMode == StickMode::Free ||
+		stick->m_stickMode == StickMode::FreeForceIn)
+		return std::nullopt;
 	return GameController()->GetCollisionController().GetStickablePos(place) + stick->m_offset -
 		GetOffsetBasedOnStickMode(stick->m_stickMode, *place.OwnerObject(), place, *Owner(), part,
 			stick->m_moveTransform, stick->m_placeTransform);
