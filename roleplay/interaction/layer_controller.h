@@ -28,7 +28,7 @@ public:
 	int GetIndexInParentBasedOnWave(float bottomToCheck, SceneObject& parent, const FblObject* landing = nullptr);
 
 	static void AddNewObject(SceneObject& newGO, int indexInParent, bool isAdd); // made while playing, or come home
-	static void SortIn(FblObject& obj); // as if it had just been put down: behind what stands further in front
+	static void SortIn(FblObject& obj); // as if it had been there all along: behind what stands as near, or nearer
 	void RemoveObject(SceneObject& toRemoveGO, bool sortingGroup); // about to be destroyed
 	void SetLastSibling(FblObject& obj);
 	void SetFirstSibling(FblObject& obj);
