@@ -4,7 +4,7 @@
 
 #include "engine/log.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/layer_controller.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
@@ -93,7 +93,7 @@ private:
 		m_places->BringHome(*Owner());
 		co_await Owner()->Tweener().Played("tw_return");
 		SetUnderWay(false);
-		GameController()->GetGravityController().StepBefore(*Owner()); // who took its place meanwhile
+		StepBefore(*Owner()); // who took its place meanwhile
 		OnReturned();
 	}
 	void SetUnderWay(bool isUnderWay) {

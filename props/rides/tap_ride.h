@@ -1,9 +1,8 @@
 #pragma once
 
 #include "roleplay/interaction/colliders.h"
-#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/user_input.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 
@@ -27,7 +26,7 @@ public:
 		SetMoving(true);
 		Owner()->Tweener().PlayExistingAll([this] {
 			SetMoving(false);
-			GameController()->GetGravityController().StepBefore(*Owner()); // what was put down below it
+			StepBefore(*Owner()); // what was put down below it
 			m_timer = Timer(m_timerInterval);
 		});
 	}

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "roleplay/interaction/gravity_controller.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/interaction/gravityable.h"
 
 namespace Kestrane::Fablion {
 
@@ -22,7 +21,7 @@ protected:
 		StopEngine(engine, shaking);
 		for (auto& last : settling) co_await Way(last);
 		m_isAnimating = false;
-		if (GameController()) GameController()->GetGravityController().StepBefore(*Owner());
+		StepBefore(*Owner());
 		OnHome();
 	}
 	virtual void OnDepart() {}

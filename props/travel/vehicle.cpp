@@ -2,8 +2,7 @@
 #include "framework/string_ext.h"
 #include "props/travel/pedestrian_light.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/interaction/gravity_controller.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/interaction/gravityable.h"
 
 namespace Kestrane::Fablion {
 
@@ -22,7 +21,7 @@ void FblVehiclesMove::InitComponent() {
 void FblVehiclesMove::OnStartGame() {
 	Owner()->RootTransform().SetLocalPos(m_defaultPos);
 	Owner()->RootTransform().SetLocalScale({1, 1});
-	if (GameController()) GameController()->GetGravityController().StepBefore(*Owner()); // it was away when they came
+	StepBefore(*Owner()); // it was away when they came
 }
 
 void FblVehiclesMove::UpdateComponent(float dt) {
@@ -87,7 +86,7 @@ void FblVehiclesMove::SetMoving(bool isMoving) {
 	if (isMoving == m_isMoving) return;
 	m_isMoving = isMoving;
 	Owner()->SetLayerSortingOrder(Owner()->RootTransform().GetSiblingIndex() + (isMoving ? 1000 : 0));
-	if (!isMoving && GameController()) GameController()->GetGravityController().StepBefore(*Owner());
+	if (!isMoving) StepBefore(*Owner());
 }
 
 void FblVehiclesMove::StopEngine() {

@@ -34,7 +34,7 @@ public:
 	bool InitFall(FblObject& fallObj, Vector2 outOfBgOffset, bool isForceMode);
 	void OnFallDone(IGravityable& fallingObj, bool isCanceled);
 	void OnObjectStartDrag(FblObject& draggedObj);
-	void StepBefore(const FblObject& vehicle); // who stands where it came to a halt
+	void StepBefore(const FblObject& vehicle);
 	void ForceAddToSurface(FblObject& obj, FblSurfacePart& part, const std::string& lastFirst, bool isForceXCenter);
 	bool IsValidSurface(FblObject& checkedObj, FblSurfacePart* surfacePart, IGravityable& gravityable,
 		Vector2 outOfBgOffset, bool isSurfaceColliderCheck, bool isForceMode, Vector2& landedPos);

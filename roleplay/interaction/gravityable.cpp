@@ -348,6 +348,10 @@ void LetFallOnto(FblSurfacePart& surface, FblObject& object) {
 	LetFall(object);
 }
 
+void StepBefore(const FblObject& vehicle) {
+	if (auto* game = vehicle.GameController()) game->GetGravityController().StepBefore(vehicle);
+}
+
 COMPONENT(FblGravityable)
 
 } // namespace Kestrane::Fablion

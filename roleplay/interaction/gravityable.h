@@ -161,5 +161,7 @@ void GiveWay(FblObject& object, const FblObject& next);
 void LetFall(FblObject& object);
 // The same, onto that surface: the floor around a pond or a sand pit would catch it first.
 void LetFallOnto(FblSurfacePart& surface, FblObject& object);
+// Who stands where a vehicle has come to a halt, or was put there while it was away, steps before it.
+void StepBefore(const FblObject& vehicle);
 
 } // namespace Kestrane::Fablion

@@ -33,7 +33,7 @@ struct Neighbour {
 // The surface with all that is seen there, and with the thing as it would stand.
 class View {
 public:
-	View(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& surface);
+	View(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there);
 	LandingSpot SpotAt(Vector2 foot) const;
 	LandingSpot SpotBefore(const Neighbour& other, Vector2 foot) const;
 	const Neighbour* InTheWay(LandingSpot& spot) const;
