@@ -46,7 +46,7 @@ static std::vector<int> DrawingPlace(const SceneObject& object, int order) {
 bool Renderer::IsBehind(const Renderer& other) const {
 	return DrawingPlace(Object(), order) < DrawingPlace(other.Object(), other.order);
 }
-bool Renderer::IsBefore(const SceneObject& group) const {
+bool Renderer::IsInFrontOf(const SceneObject& group) const {
 	return DrawingPlace(group, 0) < DrawingPlace(Object(), order);
 }
 

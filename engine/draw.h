@@ -20,7 +20,7 @@ public:
 	MaskInteraction mask = MaskInteraction::None;
 	virtual Bounds WorldBounds() const = 0;
 	bool IsBehind(const Renderer& other) const;    // drawn earlier
-	bool IsBefore(const SceneObject& group) const; // drawn later than that sorting group, and not in it
+	bool IsInFrontOf(const SceneObject& group) const; // drawn later than that sorting group, and not in it
 	void Authored(Fields& f) override;
 };
 

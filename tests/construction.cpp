@@ -118,7 +118,7 @@ TEST_CASE("the cement truck pours as long as there is cement") {
 		site.child.Tap("CementTruck/Parts/Button");
 		site.child.Tap("CementTruck/Parts/Button");
 		site.world.Run(4.5f);
-		CHECK(site.On("CementTruck/CementTray").size() == size_t(heaps));
+		CHECK(site.Find("CementTruck/Stock").ChildCount() == size_t(8 - heaps));
 	}
 	site.Sounds();
 	site.child.Tap("CementTruck/Parts/Button");

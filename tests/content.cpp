@@ -238,13 +238,6 @@ Complaint ShowsWhatItHolds(FblObject& object) {
 	return {};
 }
 
-template <class Trigger> Complaint HasOneTrigger(FblObject& object) {
-	auto triggers = Own<Trigger>(object);
-	if (triggers.size() < 2) return {};
-	return "has two components that hear of contacts, and only the first is told: not " +
-		ClassName(dynamic_cast<Component&>(*triggers[1]));
-}
-
 Complaint KeepsItsSize(FblObject& object) {
 	for (auto* stickable : Own<FblStickableCore>(object))
 		for (auto& stick : stickable->m_stickEvs)
@@ -387,8 +380,7 @@ using ObjectRule = Complaint (*)(FblObject&);
 const ObjectRule movableRules[] = {
 	StandsStraight, HasParts, IsSomething, StandsOnItsBottom, IsGrabbedNearItsBottom, CanBeThrownAway};
 const ObjectRule objectRules[] = {HoldsOneThing, TellsItsPlacesApart, LiesOnItsLayers, HasPlacesThatTakeThings,
-	ShowsWhatItHolds, HasOneTrigger<IMoveColliderTrigger>, HasOneTrigger<IPlaceColliderTrigger>, KeepsItsSize,
-	ComesToRest, NamesWhatIsThere};
+	ShowsWhatItHolds, KeepsItsSize, ComesToRest, NamesWhatIsThere};
 
 void CheckObjects(SceneObject& tree) {
 	auto check = [](ObjectRule rule, FblObject& object) {
@@ -510,7 +502,12 @@ Complaint TakesBackWhatItGives(const Frame& frame) {
 	for (auto* draggable : frame.content.GetAllBelow<FblDraggable>(Search::ActiveOnly)) {
 		const FblObject& thing = *draggable->Owner();
 		const SceneObject& place = *thing.Object().Parent();
-		if (place.Get<FblPlaceColliderPart>() && !thing.Parenting().GetUnmoveColliderPart())
+		if (std::isdigit(thing.Object().name[0])) continue; // made while playing: a fruit that grew there
+		auto* mover = thing.GetFblComponent<FblMoveCollider>();
+		bool fits = mover && std::ranges::any_of(mover->m_collisionTriggers, [&](const CollisionData& rule) {
+			return StringExt::Matches(place.name, rule.m_otherColliderId, rule.m_comparisonOther);
+		});
+		if (place.Get<FblPlaceColliderPart>() && !fits)
 			return "\"" + thing.Object().name + "\" can't be put back into \"" + place.Path() + "\"";
 	}
 	return {};

@@ -163,6 +163,18 @@ TEST_CASE("what lands on a board hides nothing that is smaller") {
 	CHECK(room.On("Top") == List{"Jug", "Cup"});
 }
 
+TEST_CASE("what is let go just where something like it lies comes to lie beside that") {
+	Room room(
+		R"({ "name": "Table", "at": [0, -1], "Fixture": {}, "Surfaces": { "parts": [ { "name": "Top", "size": [4, 0.1] } ] } },)" +
+		Thing("Ball", "[-3, -3.7]") + "," + Thing("ToyA", "[3, -3.7]"));
+	for (const char* thing : {"Ball", "ToyA"}) {
+		room.child.Drag(thing, "Top");
+		room.world.Run(1);
+	}
+	CHECK(room.On("Top").size() == 2);
+	CHECK(std::abs(room["Ball"].RootTransform().X() - room["ToyA"].RootTransform().X()) > 0.3f);
+}
+
 TEST_CASE("a place catches what is let go a little above it, but a bin doesn't") {
 	const struct {
 		std::string place;

@@ -69,7 +69,7 @@ TEST_CASE("a scene comes up object by object, pass by pass") {
 			"Ghost Global ev_start", "Twin Global ev_start", "Ghost OnStartGame", "Twin OnStartGame",
 			"Ghost UpdateComponent", "Twin UpdateComponent"}); // the second of two with one name stays dead
 	CHECK(LoggedErrors() == List{"fbl object with game object name = Twin already exists"});
-	CHECK(room.world.Find("RackFull")->Get<FblSurfacePart>()->FblObjectCount == 1);
+	CHECK(room.world.Find("RackFull")->Get<FblSurfacePart>()->FblObjectCount() == 1);
 	CHECK(IsNear(room.world.Find("RackCentre")->Get<BoxCollider2D>()->size.y, 0.01f, 0));
 }
 
@@ -450,7 +450,7 @@ TEST_CASE("what left its place by itself is no part of the next drop") {
 	room.Drop("Ball", {1.6f, 3});
 	auto* part = room.world.Find("ShelfPlace")->Get<FblPlaceColliderPart>();
 	auto* ownPart = ball.GetFblComponent<FblMoveCollider>()->m_moveCollideableData.m_moveColliderPart.Get();
-	ball.GetFblComponent<FblStickable>()->DoStick(room["Pegboard"], *part, ball, *ownPart, BaseSenderEv("ev_moved"));
+	ball.GetFblComponent<FblStickable>()->DoStick(*part, *ownPart, BaseSenderEv("ev_moved"));
 	room.world.Run(1);
 	Vector2 at = room.At("Ball");
 	room.Drop("Vase", {0, -1});
@@ -478,14 +478,14 @@ TEST_CASE("what hops or falls and is put somewhere meanwhile stays there") {
 		ball.GetFblComponent<FblGravityable>()->Jump();
 		room.world.Run(pause);
 		StickableEv toMiddle("", "", {}, 0, StickMode::ObjectCenterToParent, false);
-		ball.GetFblComponent<FblStickable>()->DoStick(toMiddle, room["Pegboard"], peg, ball, part);
+		ball.GetFblComponent<FblStickable>()->DoStick(toMiddle, peg, part);
 		room.world.Run(1);
 		CHECK(IsNear(room.At("Ball"), {2, 3}));
 		CHECK_FALSE(ball.Motion().IsinMotion()); // or its own places would take nothing
 
-		LetGo(ball, DragColliderExitType::ForceExit);
+		LetGo(ball);
 		room.world.Run(pause);
-		room.Game().GetGravityController().ForceAddToSurface(ball, shelf, "last", true);
+		room.Game().GetGravityController().ForceAddToSurface(ball, shelf);
 		room.world.Run(1);
 		CHECK(IsNear(ball.WorldBottomPos(), {-1.5f, -0.495f}));
 		CHECK_FALSE(ball.Motion().IsinMotion());

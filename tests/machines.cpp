@@ -142,6 +142,7 @@ TEST_CASE("a ball falls through the basket, and then the next one does") {
 		CHECK(room.On("BallRingPlace") == List());
 		CHECK(room[thing].Object().Position().x == doctest::Approx(1).epsilon(0.05));
 		CHECK(room[thing].Object().Position().y < -2);
+		room.Drop(thing, {-5, -3.7f}); // or the next one comes to lie beside it
 	}
 }
 

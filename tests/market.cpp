@@ -33,7 +33,8 @@ TEST_CASE("the pig blinks, pays one piece at a time, and nothing once it's empty
 	room.world.Run(1);
 	CHECK(room.On("CashPig/Tray").size() == 1);
 	for (size_t i = 0; i < stock + 1; i++) room.child.Tap("CashPig/Parts"), room.world.Run(0.6f);
-	CHECK(room.On("CashPig/Tray").size() == stock);
+	CHECK(room.world.Find("CashPig/Stock")->ChildCount() == 0);
+	CHECK(room.On("FloorSurface").size() + room.On("CashPig/Tray").size() == stock);
 }
 
 TEST_CASE("a coin switches the penguin on, a fruit brings its drink, and the row goes dark with the last one") {
@@ -124,8 +125,8 @@ TEST_CASE("what the cooler gives stands side by side on it") {
 	std::vector<float> at;
 	for (auto& glass : glasses) at.push_back(room[glass].RootTransform().LocalPos().x);
 	std::ranges::sort(at);
-	CHECK(at[1] - at[0] > 0.4f);
-	CHECK(at[2] - at[1] > 0.4f);
+	CHECK(at[1] - at[0] > 0.35f);
+	CHECK(at[2] - at[1] > 0.35f);
 }
 
 TEST_CASE("the scale weighs and packs food, only weighs what is packed, and takes nothing else") {

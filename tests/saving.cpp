@@ -145,7 +145,7 @@ TEST_CASE("everything is where it was left, visit after visit") {
 	layers.OnNoDestination(kite);
 	FblObject& cup = game.Find("barCup");
 	cup.Object().SetPosition({-3, 2});
-	layers.ToDragLayer(cup, false); // a prop holds it at this moment
+	layers.ToDragLayer(cup); // a prop holds it at this moment
 	CHECK(game.MakePaper({1, 1}).ObjectId() == "0");
 
 	game.Leave();

@@ -56,7 +56,7 @@ private:
 	}
 	void SpawnObjectPool() {
 		SpawnerPool* pool = m_attached && GameController() ? PoolFor(*m_attached) : nullptr;
-		FblObject* made = pool ? pool->PutOut(*GameController(), m_spawnPlace, m_isFirst) : nullptr;
+		FblObject* made = pool ? pool->PutOut(m_spawnPlace, m_isFirst) : nullptr;
 		if (!made) return;
 		made->RootTransform().SetX(m_attached->RootTransform().X());
 		PuffAt(*made);

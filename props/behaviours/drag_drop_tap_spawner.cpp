@@ -70,11 +70,7 @@ public:
 
 	void SpawnObjectPool() {
 		int pool = std::exchange(m_objectToSpawn, -1);
-		if (pool == -1 || !GameController()) return;
-		FblObject* object = m_spawnerDataList[pool].PutOut(*GameController(), m_spawnPlace, false);
-		if (!object) return;
-		PuffAt(*object);
-		MakeRoomFor(*object, *m_spawnPlace);
+		if (pool != -1) m_spawnerDataList[pool].ServeNext(m_spawnPlace);
 	}
 
 	void Saved(Fields& f) override { f("m_objectToSpawnIndex", m_objectToSpawn); }

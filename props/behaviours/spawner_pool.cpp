@@ -1,6 +1,5 @@
 #include "props/behaviours/spawner_pool.h"
 #include "engine/classes.h"
-#include "engine/layers.h"
 #include "engine/random.h"
 #include "framework/renderer_ext.h"
 #include "roleplay/interaction/collision_controller.h"
@@ -25,60 +24,32 @@ FblObject* SpawnerPool::Take() {
 	return &object;
 }
 
-FblObject* SpawnerPool::PutOut(FblGameController& game, FblUnmoveColliderPart* place, bool isFirst) {
-	auto* surface = dynamic_cast<FblSurfacePart*>(place);
+FblObject* SpawnerPool::PutOut(FblUnmoveColliderPart* tray, bool isBehind) {
+	auto* surface = dynamic_cast<FblSurfacePart*>(tray);
 	FblObject* object = surface ? Take() : nullptr;
-	if (object) game.GetGravityController().ForceAddToSurface(*object, *surface, isFirst ? "first" : "last", true);
+	if (object)
+		object->GameController()->GetGravityController().ForceAddToSurface(
+			*object, *surface, isBehind ? 0 : FblLayerController::InFront);
 	return object;
 }
 
-static bool IsFree(const FblObject& thing, float aside) {
-	const BoxCollider2D* bottom = thing.Bottom() ? thing.Bottom()->Box2D() : nullptr;
-	if (!bottom) return true;
-	Vector2 foot = Collider2DExtensions::Pos(*bottom) + Vector2{aside, 0}, size = Collider2DExtensions::Size(*bottom);
-	auto below = BoxCast(foot, size, {0, -1}, 20, Constants::LayerSurfaceIndex);
-	if (!below.empty()) foot.y -= below.front().distance;
-	return BoxCast(foot, size, {0, -1}, 0, IgnoreRaycastLayer).empty();
+FblObject* SpawnerPool::ServeNext(FblUnmoveColliderPart* tray) {
+	auto* surface = dynamic_cast<FblSurfacePart*>(tray);
+	FblObject* object = surface ? Take() : nullptr;
+	if (object) Serve(*object, *surface);
+	return object;
 }
 
-// How far a thing goes that falls off: to either side, and farther and farther, until it lands where nothing stands
-// yet.
-static float WayOff(const FblObject& thing, float nearest) {
-	float width = std::copysign(thing.Parts().Size().x, nearest);
-	for (int i = 0; i < 16; i++) {
-		float aside = (nearest + width * float(i / 2)) * (i % 2 == 0 ? 1.0f : -1.0f);
-		if (IsFree(thing, aside)) return aside;
-	}
-	return nearest;
-}
-
-void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place, float further) {
-	std::vector<Ref<FblObject>> before;
-	float balance = 0, inTheWay = 99; // seen from the next thing: above 0 is on its right
-	auto way = [&](FblObject& held) { return held.RootTransform().LocalPos().x - next.RootTransform().LocalPos().x; };
-	place.OwnerObject()->Parenting().Loop([&](FblObject& held) {
-		if (&held == &next || !held.Object().IsSelfActive() || held.Object().Parent() != &place.Object()) return;
-		before.push_back(&held);
-		balance += way(held);
-		if (std::abs(way(held)) < std::abs(inTheWay)) inTheWay = way(held);
+void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place) {
+	std::vector<Ref<FblObject>> inTheWay;
+	place.OwnerObject()->Parenting().Loop([&](FblObject& held) { // perhaps in another place of the machine
+		Vector2 apart = held.WorldBottomPos() - next.WorldBottomPos();
+		bool isBeside = std::abs(apart.x) > (held.Parts().Size().x + next.Parts().Size().x) / 2 - 0.1f;
+		if (&held != &next && held.Object().IsActive() && !isBeside && std::abs(apart.y) < 0.2f)
+			inTheWay.push_back(&held);
 	});
-	if (std::abs(inTheWay) > next.Parts().Size().x) return;
-	constexpr float middle = 0.1f;
-	bool isFull = before.size() > 2; // one falls off, on any side
-	bool goesLeft = std::abs(inTheWay) > middle ? inTheWay < 0 : isFull ? RandomInt(0, 2) == 0 : balance > middle;
-	float side = goesLeft ? -1 : 1;
-	for (FblObject* held : before) {
-		if (!held || way(*held) * side < -middle) continue;
-		float aside = side * ((held->Parts().Size().x + next.Parts().Size().x) / 2 + further);
-		float x = held->RootTransform().LocalPos().x;
-		BoxCollider2D* tray = place.GetCollider2D();
-		bool hasRoom =
-			tray && std::abs(x + aside - tray->offset.x) + held->Parts().Size().x / 2 < tray->size.x / 2 + 0.1f;
-		if (hasRoom) next.GameController()->GetGravityController().SetSurfaceFromCollision(tray);
-		else aside = WayOff(*held, aside);
-		held->RootTransform().SetLocalPos({x + aside, held->RootTransform().LocalPos().y}); // the smoke hides this step
-		LetGo(*held, DragColliderExitType::ForceExit);
-	}
+	for (FblObject* held : inTheWay)
+		if (held) GiveWay(*held, next);
 }
 
 std::vector<Ref<FblObject>> HeldIn(const SceneObject* place, const FblObject& holder) {
@@ -99,7 +70,7 @@ FblObject* DrawLot(std::vector<Ref<FblObject>>& stock) {
 }
 
 void Serve(FblObject& next, FblSurfacePart& tray) {
-	next.GameController()->GetGravityController().ForceAddToSurface(next, tray, "last", true);
+	next.GameController()->GetGravityController().ForceAddToSurface(next, tray);
 	PuffAt(next);
 	MakeRoomFor(next, tray);
 }

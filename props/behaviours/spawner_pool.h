@@ -13,12 +13,13 @@ struct SpawnerPool {
 	void List(Fields& f) { f("m_id", m_id), f("m_gameObjectPool", m_gameObjectPool); }
 	void Initialize();
 	FblObject* Take(); // the next one, for whoever puts it out; none when the pool is empty
-	// The same, shown on the middle of a surface.
-	FblObject* PutOut(FblGameController& game, FblUnmoveColliderPart* place, bool isFirst);
+	// The same, onto the middle of a surface, in front of what is there or behind it.
+	FblObject* PutOut(FblUnmoveColliderPart* tray, bool isBehind = false);
+	FblObject* ServeNext(FblUnmoveColliderPart* tray); // with a puff, and what was there makes room
 };
 
-// What stood there before hops aside, once the next thing has come: to the emptier side, or so much further.
-void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place, float further = 0);
+// What stood there before hops aside, once the next thing has come.
+void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place);
 // What an object holds in one of its places, hidden or not.
 std::vector<Ref<FblObject>> HeldIn(const SceneObject* place, const FblObject& holder);
 // Any one of a stock, which is then no longer part of it; none when it is empty.

@@ -26,9 +26,11 @@ void FblTapPuff::OnTap(Collider2D&) {
 	game.GetDestructionController().ToTrashParentOnly(old);
 	// It hops, and lands there again, even if the floor is around it.
 	auto* surface = dynamic_cast<FblSurfacePart*>(place);
-	if (surface) game.GetGravityController().SetSurfaceFromCollision(surface->GetCollider2D());
-	if (FblObject* created = game.m_runtimeObjectCreator->CloneFblObject(path, place, pos, true, true))
-		old.PuffInto.push_back(created->Object().name);
+	FblObject* created = game.m_runtimeObjectCreator->CloneFblObject(path, place, pos, true, !surface);
+	if (!created) return;
+	old.PuffInto.push_back(created->Object().name);
+	auto* gravityable = created->GetFblComponent<FblGravityable>();
+	if (surface && gravityable) gravityable->Jump(surface);
 }
 
 COMPONENT(FblTapPuff)

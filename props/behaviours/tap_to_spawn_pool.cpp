@@ -26,7 +26,7 @@ public:
 	void OnTap(Collider2D&) override {
 		FblObject* released = GameController() ? DrawLot(m_poolList) : nullptr;
 		if (!released) return;
-		LetGo(*released, DragColliderExitType::ForceExit);
+		LetGo(*released);
 		BringForward(*released);
 		PuffAt(*Owner());
 	}
@@ -41,7 +41,7 @@ private:
 		auto& layers = GameController()->GetLayerController();
 		if (released.RootTransform().GetParent() == above) layers.SetLastSibling(released);
 		else if (!released.GetFblComponent<FblGravityable>())
-			layers.ChangeParent(released, *surface->OwnerObject(), *above, 0, "last", false);
+			layers.ChangeParent(released, *above, FblLayerController::InFront);
 	}
 };
 

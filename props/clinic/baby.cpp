@@ -46,9 +46,9 @@ void Baby::OnStartDrag() {
 	ToggleMask(false);
 }
 
-void Baby::ShowBaby(FblObject& newParent, SceneObject& transformParent, std::function<void()> onDoneShow) {
+void Baby::ShowBaby(SceneObject& place, std::function<void()> onDoneShow) {
 	m_isJustBirth = true;
-	GameController()->GetLayerController().ChangeParent(*Owner(), newParent, transformParent, 0, "first", false);
+	GameController()->GetLayerController().ChangeParent(*Owner(), place, 0);
 	Owner()->Tweener().PlayOrGoOn("tw_show", [this, onDoneShow = std::move(onDoneShow)] {
 		onDoneShow();
 		ToggleAutoTweenFloat(true);

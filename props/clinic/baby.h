@@ -18,7 +18,7 @@ public:
 	void UpdateComponent(float dt) override;
 	void OnStartDrag() override;
 
-	void ShowBaby(FblObject& newParent, SceneObject& transformParent, std::function<void()> onDoneShow);
+	void ShowBaby(SceneObject& place, std::function<void()> onDoneShow);
 	void ToggleMask(bool isOn); // seen only inside a sprite mask
 	void ToggleBabyBlock(bool isFree, IUnmoveColliderDisabler* disabler);
 

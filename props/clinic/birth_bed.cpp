@@ -133,9 +133,9 @@ private:
 		if (!baby) return;
 		for (Baby* earlier : m_babySpawnPlace->GetAllBelow<Baby>()) { // there is one sling
 			earlier->OnStartDrag();
-			LetGo(*earlier->Owner(), DragColliderExitType::ForceExit);
+			LetGo(*earlier->Owner());
 		}
-		baby->ShowBaby(*Owner(), *m_babySpawnPlace, [this] {
+		baby->ShowBaby(*m_babySpawnPlace, [this] {
 			if (m_confetties) m_confetties->Play();
 		});
 	}

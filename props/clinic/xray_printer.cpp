@@ -24,7 +24,7 @@ public:
 		if (!picture) return false;
 		PlaySound("printer");
 		PuffAt(*picture);
-		LetGo(*picture, DragColliderExitType::ForceExit);
+		LetGo(*picture);
 		return true;
 	}
 };

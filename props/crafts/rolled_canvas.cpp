@@ -21,7 +21,7 @@ public:
 		f("m_openInto", m_openInto), f("m_openSfx", m_openSfx);
 	}
 	void OnStartGame() override { // the child left while it glided there
-		auto* place = GameController()->GetCollisionController().GetPlacePart(*Owner());
+		auto* place = Owner()->Parenting().GetUnmoveColliderPart();
 		if (place && place->Object().name == "CanvasPlace") Start(OpenCanvasDelay());
 	}
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
@@ -44,8 +44,7 @@ private:
 		PlaySounds(m_openSfx);
 		auto* mover = canvas.GetFblComponent<FblMoveCollider>();
 		if (auto* stickable = canvas.GetFblComponent<IStickable>(); stickable && mover)
-			stickable->DoStick(*place->OwnerObject(), *place, canvas, *mover->m_moveCollideableData.m_moveColliderPart,
-				BaseSenderEv());
+			stickable->DoStick(*place, *mover->m_moveCollideableData.m_moveColliderPart, BaseSenderEv());
 		Owner()->PuffInto.push_back(canvas.Object().name);
 	}
 };

@@ -35,7 +35,7 @@ public:
 
 	// What was on its way down when the child left lies there now.
 	void OnStartGame() override {
-		for (FblObject* ball : std::vector(Owner()->Parenting().Childs())) PutDown(*ball);
+		for (FblObject* ball : Owner()->Parenting().Childs()) PutDown(*ball);
 	}
 	void UpdateComponent(float dt) override {
 		if (auto movement = m_bazierMovement) movement->UpdateBazierMovement(dt);
@@ -48,7 +48,7 @@ public:
 		auto* stickable = data.mover.GetFblComponent<FblStickable>();
 		auto* place = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
 		if (!stickable || !place) return;
-		stickable->DoStick(*Owner(), *place, data.mover, *data.collidedPart1, BaseSenderEv("ballenter"));
+		stickable->DoStick(*place, *data.collidedPart1, BaseSenderEv("ballenter"));
 		Start(EnterBall(&data.mover));
 	}
 	void OnRemoveItem(const ColliderTriggerData& data) override {
@@ -84,16 +84,18 @@ private:
 		});
 	}
 	void HangBehindNet(FblObject& ball) {
-		GameController()->GetLayerController().ChangeParent(ball, *Owner(), *m_enterBallParent, 0, "first", false);
+		GameController()->GetLayerController().ChangeParent(ball, *m_enterBallParent, 0);
 	}
 
 	Routine DropBall(Ref<FblObject> ball) {
 		if (DropSurface()) co_await DownTo(ball, DropSurface()->Object().Position().y);
-		if (ball) LetFall(*ball); // the last step: it ends this routine
+		m_enteringBall = nullptr;
+		if (IsInside(ball)) LetFall(*ball);
 	}
-	static Wait DownTo(Ref<FblObject> ball, float height) {
-		return {[ball, height, speed = m_dropSpeed](float dt) mutable {
-			if (!ball || ball->Parts().Data()->WorldBottomBorder() - speed * dt <= height) return true;
+	bool IsInside(const FblObject* ball) const { return ball && ball->Parenting().Parent() == Owner(); }
+	Wait DownTo(Ref<FblObject> ball, float height) const { // or until a child takes it
+		return {[this, ball, height, speed = m_dropSpeed](float dt) mutable {
+			if (!IsInside(ball) || ball->Parts().Data()->WorldBottomBorder() - speed * dt <= height) return true;
 			ball->RootTransform().SetLocalPos(ball->RootTransform().LocalPos() - Vector2{0, speed * dt});
 			speed += 2 * m_gravity * dt;
 			return false;
@@ -109,7 +111,7 @@ private:
 		UnmoveCollideableData& surface = *floor->GetUnmoveCollideableData();
 		float rise = surface.m_isWaterSurface ? 0 : ball.Parts().Size().y / 2;
 		ball.RootTransform().SetPos({m_enterBallParent->Position().x, floor->Object().Position().y + rise});
-		GameController()->GetGravityController().ForceAddToSurface(ball, *floor, "last", false);
+		GameController()->GetGravityController().ForceAddToSurface(ball, *floor, FblLayerController::InFront, false);
 		if (!surface.m_isWaterSurface) return;
 		auto& waters = GameController()->GetWaterSurfaceController();
 		waters.AddToSurface(ball, *floor);

@@ -203,7 +203,7 @@ FblObject* FblClawGameMachine::PickPrize() {
 }
 
 void FblClawGameMachine::MoveTo(FblObject& prize, SceneObject& region) {
-	GameController()->GetLayerController().ChangeParent(prize, *Owner(), region, 0, "last", false);
+	GameController()->GetLayerController().ChangeParent(prize, region, FblLayerController::InFront);
 }
 
 Routine FblClawGameMachine::DropPrize(Ref<FblObject> prize) {

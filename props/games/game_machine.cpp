@@ -44,10 +44,7 @@ void FblGameMachine::ShowGame(FblObject& token) {
 }
 
 void FblGameMachine::OnSubmitItem(const ColliderTriggerData& data) {
-	if (auto* slot = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2)) // it's taken now
-		GameController()->GetCollisionController().AddLastStickedData(*slot, *data.collidedPart1);
-	GameController()->GetLayerController().ChangeParent(
-		data.mover, *Owner(), data.collidedPart2->Object(), 0, "", false);
+	GameController()->GetLayerController().ChangeParent(data.mover, data.collidedPart2->Object(), 0);
 	m_stickIn = Start(StickProgress(&data.mover));
 }
 

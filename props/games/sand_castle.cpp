@@ -121,7 +121,7 @@ private:
 		Vector2 way = Owner()->Parts().Trans()->LocalPosition().XY();
 		Owner()->Tweener().ShowEnd(m_twReset);
 		Owner()->RootTransform().SetLocalPos(Owner()->RootTransform().LocalPos() + way);
-		if (auto* ground = Ground()) LetFallOnto(*ground, *Owner());
+		if (auto* ground = Ground()) LetFall(*Owner(), ground);
 		SetBusy(false);
 	}
 	void SetBusy(bool isBusy) {

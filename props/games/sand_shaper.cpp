@@ -28,7 +28,7 @@ public:
 	void OnLoaded() override { Fill(m_hasMaterial); }
 	// Sand that was on its way is in it by now.
 	void OnStartGame() override {
-		for (FblObject* sand : std::vector(Owner()->Parenting().Childs())) Swallow(sand);
+		for (FblObject* sand : Owner()->Parenting().Childs()) Swallow(sand);
 	}
 
 	bool IsValidStickingObj(FblObject&) override { return !m_hasMaterial; }
@@ -49,7 +49,7 @@ public:
 		auto* ground = dynamic_cast<FblSurfacePart*>(at);
 		FblObject* shape =
 			GameController()->m_runtimeObjectCreator->CloneFblObject(m_shapeSand, at, beside, "", true, !ground);
-		if (shape && ground) LetFallOnto(*ground, *shape);
+		if (shape && ground) LetFall(*shape, ground);
 	}
 
 private:

@@ -22,7 +22,7 @@ public:
 	bool Inflate() {
 		FblObject* balloon = m_ballonParent ? m_ballonParent->GetBelow<FblObject>() : nullptr;
 		if (!balloon) return false;
-		LetGo(*balloon, DragColliderExitType::ForceExit);
+		LetGo(*balloon);
 		balloon->RootTransform().SetLocalScale({1, 1}); // on the nozzle they grow
 		Owner()->PuffInto.push_back(balloon->Object().name);
 		GameController()->GetDestructionController().ToTrash(*Owner());

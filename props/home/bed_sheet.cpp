@@ -81,8 +81,7 @@ public:
 		if (sheet->Worn || !ChangeBlanket(sheet->m_sheetId)) return LetFall(data.mover);
 		PutIn(*sheet);
 		Puff();
-		if (FblBedSheet* old = std::exchange(m_currentSheet, sheet))
-			LetGo(*old->Owner(), DragColliderExitType::ForceExit);
+		if (FblBedSheet* old = std::exchange(m_currentSheet, sheet)) LetGo(*old->Owner());
 	}
 
 private:
@@ -101,8 +100,7 @@ private:
 
 	void PutIn(FblBedSheet& sheet) {
 		FblObject& object = *sheet.Owner();
-		if (m_hiddenBlanket)
-			GameController()->GetLayerController().ChangeParent(object, *Owner(), *m_hiddenBlanket, 0, "", false);
+		if (m_hiddenBlanket) GameController()->GetLayerController().ChangeParent(object, *m_hiddenBlanket, 0);
 		object.RootTransform().SetLocalPos({});
 		object.RootTransform().SetLocalScale({1, 1});
 		sheet.SetWornOff();

@@ -1,10 +1,11 @@
 #include "engine/classes.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/interaction/collision_controller.h"
 
 namespace Kestrane::Fablion {
 
 // Covers whoever sleeps in a bed: over a grown-up it reaches higher.
-class FblBlanket : public FblComponentActive, public IUpdateableComponent {
+class FblBlanket : public FblComponentActive, public IPlaceColliderTrigger {
 	Ref<SceneObject> m_cover; // its origin stays where it is
 	Vector2 m_sizeOverAdult{1, 1.35f};
 
@@ -14,18 +15,21 @@ public:
 		f("m_cover", m_cover), f("m_sizeOverAdult", m_sizeOverAdult);
 	}
 
-	// Not when somebody comes or goes: what else the bed does may want to hear of that, and only one can.
-	void UpdateComponent(float) override {
-		if (m_cover) m_cover->SetLocalScale({IsOverAdult() ? m_sizeOverAdult : Vector2{1, 1}, 1});
-	}
+	void OnStartGame() override { Cover(IsOverAdult()); }
+	void OnSubmitItem(const ColliderTriggerData& data) override { Cover(IsAdult(data.mover) || IsOverAdult()); }
+	void OnRemoveItem(const ColliderTriggerData&) override { Cover(IsOverAdult()); }
 
 private:
+	void Cover(bool isAdult) {
+		if (m_cover) m_cover->SetLocalScale({isAdult ? m_sizeOverAdult : Vector2{1, 1}, 1});
+	}
+	static bool IsAdult(const FblObject& sleeper) {
+		auto* person = sleeper.GetFblComponent<FblCharacter>();
+		return person && person->m_isAdult;
+	}
 	bool IsOverAdult() const {
 		bool isOverAdult = false;
-		Owner()->Parenting().TraverseChilds([&](FblObject& sleeper) {
-			auto* person = sleeper.GetFblComponent<FblCharacter>();
-			isOverAdult |= person && person->m_isAdult;
-		});
+		Owner()->Parenting().TraverseChilds([&](FblObject& sleeper) { isOverAdult |= IsAdult(sleeper); });
 		return isOverAdult;
 	}
 };

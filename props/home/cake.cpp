@@ -74,8 +74,8 @@ private:
 	// By itself it would miss a low table: the floor reaches up behind that.
 	void PutBeside(FblObject& piece) {
 		FblSurfacePart* table = GameController()->GetGravityController().GetSurfacePart(*Owner());
-		if (table) LetFallOnto(*table, piece);
-		else LetGo(piece, DragColliderExitType::ForceExit);
+		if (table) LetFall(piece, table);
+		else LetGo(piece);
 	}
 
 	void Show() {

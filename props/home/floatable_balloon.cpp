@@ -41,11 +41,11 @@ public:
 
 private:
 	void Release() {
-		Owner()->Parenting().SelfRelease(DragColliderExitType::ForceExit);
+		Owner()->Parenting().SelfRelease();
 		Owner()->Motion().OnEndDrag();
 		if (auto* ground = GameController()->GroundSurface())
 			GameController()->GetLayerController().ChangeParent(
-				*Owner(), *ground->OwnerObject(), ground->Object(), 0, "last", false);
+				*Owner(), ground->Object(), FblLayerController::InFront);
 		if (auto* draggable = Owner()->GetFblComponent<FblDraggable>()) draggable->SetIsActive(false);
 		if (auto* shade = Object().GetBelow<FblContactShade>()) shade->Object().SetActive(false);
 	}

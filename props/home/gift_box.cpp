@@ -18,7 +18,7 @@ void FblGiftBox::OnTap(Collider2D&) {
 	FblObject& box = *Owner();
 	if (!IsActive() || box.IsInAction || !GameController()) return;
 	if (FblObject* gift = m_giftContainer ? m_giftContainer->GetBelow<FblObject>() : nullptr) {
-		LetGo(*gift, DragColliderExitType::ForceExit);
+		LetGo(*gift);
 		box.PuffInto.push_back(gift->Object().name);
 	}
 	PuffAt(box);
@@ -29,8 +29,8 @@ void FblGiftBox::InsertGift(FblObject& gift) {
 	if (!m_giftContainer || !GameController()) return;
 	auto& input = GameController()->GetUserInputController();
 	if (input.GetCurrentActive() == &gift) input.SetSelected(nullptr, nullptr); // its next move would pull it out
-	gift.Parenting().SelfRelease(DragColliderExitType::ForceExit);
-	GameController()->GetLayerController().ChangeParent(gift, *Owner(), *m_giftContainer, 0, "first", false);
+	gift.Parenting().SelfRelease();
+	GameController()->GetLayerController().ChangeParent(gift, *m_giftContainer, 0);
 	gift.RootTransform().SetLocalPos({});
 }
 

@@ -56,7 +56,7 @@ private:
 	void SpawnFood(int index) {
 		if (index < 0 || index >= int(m_pools.size()) || m_pools[index].ObjectsList.empty()) return;
 		ToggleDoor(true, true);
-		if (FblObject* food = m_pools[index].PutOut(*GameController(), m_spawnSurface, false)) PuffAt(*food);
+		if (FblObject* food = m_pools[index].PutOut(m_spawnSurface)) PuffAt(*food);
 	}
 	void ToggleDoor(bool isOpen, bool withSound) {
 		m_isOpen = isOpen;

@@ -74,12 +74,7 @@ private:
 		m_delaying = false;
 		Spawn();
 	}
-	void Spawn() {
-		FblObject* drink = m_data[m_activeIndex].m_pool.PutOut(*GameController(), m_spawnPlace, false);
-		if (!drink) return;
-		PuffAt(*drink);
-		MakeRoomFor(*drink, *m_spawnPlace);
-	}
+	void Spawn() { m_data[m_activeIndex].m_pool.ServeNext(m_spawnPlace); }
 };
 
 COMPONENT(FblMachineTapCreator)

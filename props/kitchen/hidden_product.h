@@ -43,8 +43,7 @@ protected:
 		return true;
 	}
 	void PutOut(FblObject& product) {
-		if (auto* surface = Exit())
-			GameController()->GetGravityController().ForceAddToSurface(product, *surface, "last", true);
+		if (auto* surface = Exit()) GameController()->GetGravityController().ForceAddToSurface(product, *surface);
 	}
 	void PutOutWithPuff() {
 		if (!m_product) return;

@@ -9,9 +9,7 @@ namespace Kestrane::Fablion {
 FblObject* AddIceCream(FblIceCreamCone& cone, const std::string& path, Vector2 at) {
 	FblGameController* game = cone.Owner()->GameController();
 	if (!game || !cone.m_iceCreamPlace || cone.IceCreamExisted()) return nullptr;
-	FblObject* ice = game->m_runtimeObjectCreator->CloneFblObject(path, cone.m_iceCreamPlace, at, true, false);
-	cone.m_iceCreamPlace->InitChildCount();
-	return ice;
+	return game->m_runtimeObjectCreator->CloneFblObject(path, cone.m_iceCreamPlace, at, true, false);
 }
 
 // Once there is anything on it, nothing else goes there.

@@ -45,7 +45,7 @@ public:
 private:
 	void SpawnCone() {
 		if (!m_coneSpawnSurface || m_coneSpawnSurface->IsFblObjectChildFull()) return;
-		FblObject* cone = m_conePool.PutOut(*GameController(), m_coneSpawnSurface, false);
+		FblObject* cone = m_conePool.PutOut(m_coneSpawnSurface);
 		if (!cone) return;
 		PlaySound("drink_machine_lever");
 		PuffAt(*cone);

@@ -70,7 +70,7 @@ private:
 		auto* stickable = ball ? ball->GetFblComponent<FblStickableCore>() : nullptr;
 		if (!stickable || !PartOf(*ball)) return;
 		EnableDrag(*ball, false);
-		stickable->DoStick(*Owner(), *m_scoopPoint, *ball, *PartOf(*ball), BaseSenderEv("hello"));
+		stickable->DoStick(*m_scoopPoint, *PartOf(*ball), BaseSenderEv("hello"));
 		ball->RootTransform().SetLocalPos({});
 	}
 
@@ -82,7 +82,7 @@ private:
 		if (!stickable || !place || cone->IceCreamExisted() || !PartOf(*ball)) return;
 		auto stick = std::ranges::find(stickable->m_stickEvs, "ev_stick_IcePlace_submit", &StickableEv::m_eventId);
 		if (stick == stickable->m_stickEvs.end()) return;
-		stickable->DoStick(*stick, data.placeOwner, *place, *ball, *PartOf(*ball));
+		stickable->DoStick(*stick, *place, *PartOf(*ball));
 		EnableDrag(*ball, true);
 	}
 };

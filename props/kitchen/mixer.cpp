@@ -60,7 +60,7 @@ public:
 	void OnLoaded() override { m_materialInside.resize(m_allowedMaterial.size()); }
 	// What was still on its way when the game was left is in it now, too.
 	void OnStartGame() override {
-		for (FblObject* held : std::vector(Owner()->Parenting().Childs()))
+		for (FblObject* held : Owner()->Parenting().Childs())
 			if (held && IsInside(*held)) Keep(*held);
 		for (size_t i = 0; i < m_materialInside.size(); i++)
 			if (!m_materialInside[i].empty() && i < m_tweenMaterial.size())
@@ -123,7 +123,7 @@ private:
 	}
 	void Keep(FblObject& food) {
 		if (m_materialSurface)
-			GameController()->GetLayerController().ChangeParent(food, *Owner(), *m_materialSurface, 0, "last", false);
+			GameController()->GetLayerController().ChangeParent(food, *m_materialSurface, FblLayerController::InFront);
 		food.RootTransform().SetLocalScale({});
 		m_objectInside.push_back(&food);
 	}
@@ -173,8 +173,7 @@ private:
 		if (m_clearAfterCreate) ClearMaterial();
 	}
 	void PutOut(FblObject& food) {
-		if (m_spawnSurface)
-			GameController()->GetGravityController().ForceAddToSurface(food, *m_spawnSurface, "last", true);
+		if (m_spawnSurface) GameController()->GetGravityController().ForceAddToSurface(food, *m_spawnSurface);
 	}
 	void ClearMaterial() {
 		Owner()->Tweener().PlayTween(m_tweenOff);

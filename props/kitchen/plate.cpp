@@ -46,9 +46,9 @@ public:
 	void OnPlaceSubmit(const ColliderTriggerData& data) override {
 		auto* place = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
 		if (!place || !m_stickable || !data.place.starts_with(m_verticalPlace)) return;
-		m_stickable->DoStick(StickMode::ObjectCenterToParent, data.placeOwner, *place, *Owner(), *data.collidedPart1,
-			0.2f, GetOffsetInVerticalPlace(place->Object()), m_rotationToVerticalPlace, {1, 1},
-			StickableSenderEv(BaseSenderEv("ev_stick_VerticalPlatePlacePart")), nullptr, "", false);
+		StickableEv upright("", "ev_stick_VerticalPlatePlacePart", GetOffsetInVerticalPlace(place->Object()),
+			m_rotationToVerticalPlace, StickMode::ObjectCenterToParent, false);
+		m_stickable->DoStick(upright, *place, *data.collidedPart1);
 		BlockPlaces(*Owner(), *this, true); // nothing lies on a plate that stands upright
 	}
 	void OnExitPlace(const ColliderTriggerData&) override { BlockPlaces(*Owner(), *this, false); }
@@ -56,7 +56,7 @@ public:
 	// ---- In a pile
 
 	bool IsValidSurface(FblSurfacePart& surface) override {
-		return !surface.OwnerObject()->GetFblComponent<FblPlate>() || surface.FblObjectCount == 0;
+		return !surface.OwnerObject()->GetFblComponent<FblPlate>() || surface.FblObjectCount() == 0;
 	}
 	void OnSelectedSurface(IGravityable& falling) override {
 		Cover(falling.Owner()->GetFblComponent<FblPlate>(), true);

@@ -7,7 +7,7 @@
 namespace Kestrane::Fablion {
 
 void FblScoopable::Scoop(FblSurfacePart& scoopSurface) {
-	GameController()->GetGravityController().ForceAddToSurface(*Owner(), scoopSurface, "last", true);
+	GameController()->GetGravityController().ForceAddToSurface(*Owner(), scoopSurface);
 	GameController()->m_particlePool->PlayParticle("smokePop", Owner());
 }
 
@@ -16,9 +16,9 @@ void FblScoopable::Attach(FblPlaceColliderPart& place) {
 	auto* mover = Owner()->GetFblComponent<FblMoveCollider>();
 	FblMoveColliderPart* part = mover ? mover->m_moveCollideableData.m_moveColliderPart.Get() : nullptr;
 	if (!stickable || !part) return;
-	Owner()->Parenting().SelfRelease(DragColliderExitType::ForceExit);
-	stickable->DoStick(StickMode::ObjectCenterToParent, *place.OwnerObject(), place, *Owner(), *part, 0.2f, {}, 0,
-		{1, 1}, StickableSenderEv(BaseSenderEv("ev_stick_" + place.Object().name)), nullptr, "", false);
+	Owner()->Parenting().SelfRelease();
+	StickableEv toMiddle("", "ev_stick_" + place.Object().name, {}, 0, StickMode::ObjectCenterToParent, false);
+	stickable->DoStick(toMiddle, place, *part);
 	Owner()->RootTransform().SetLocalPos({});
 }
 

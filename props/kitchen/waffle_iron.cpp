@@ -140,7 +140,7 @@ private:
 	void PutOutWaffle() {
 		FblObject* waffle = NextInPool();
 		if (!waffle || !m_spawnPlace) return;
-		GameController()->GetGravityController().ForceAddToSurface(*waffle, *m_spawnPlace, "last", true);
+		GameController()->GetGravityController().ForceAddToSurface(*waffle, *m_spawnPlace);
 		waffle->Object().SetActive(true);
 		ToggleLiquid(false, false);
 	}

@@ -2,7 +2,6 @@
 #include "engine/particles.h"
 #include "props/magic/character_machine.h"
 #include "roleplay/characters/character_panel.h"
-#include "roleplay/interaction/outer_space_area.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/game_controller.h"
 
@@ -56,8 +55,8 @@ protected:
 private:
 	void TransferBackToPanel(FblCharacter& person) {
 		FblObject& object = *person.Owner();
-		GameController()->GetOuterSpaceController().RemoveFromSpace(object);
-		object.Parenting().SelfRelease(DragColliderExitType::ForceExit);
+		object.Tweener().StopMoveTweens(); // it no longer drifts
+		object.Parenting().SelfRelease();
 		if (auto* panel = GameController()->CharacterPanel()) panel->AddChar(person);
 		m_currentCharacter = nullptr;
 	}
@@ -67,14 +66,13 @@ private:
 		if (m_monsters.empty() || !m_monsters.front() || !m_spawnPlace) co_return;
 		FblObject& monster = *m_monsters.front();
 		m_monsters.erase(m_monsters.begin());
-		GameController()->GetOuterSpaceController().AddToSpace(monster, *m_spawnPlace);
 		auto* mover = monster.GetFblComponent<FblMoveCollider>();
 		auto* stickable = monster.GetFblComponent<FblStickable>();
 		monster.Object().SetActive(true);
+		StickableEv toMiddle(
+			"", "ev_stick_" + m_spawnPlace->Object().name, {}, 0, StickMode::ObjectCenterToParent, false);
 		if (mover && stickable)
-			stickable->DoStick(StickMode::ObjectCenterToParent, *m_spawnPlace->OwnerObject(), *m_spawnPlace, monster,
-				*mover->m_moveCollideableData.m_moveColliderPart, 0.2f, {}, 0, {1, 1},
-				StickableSenderEv(BaseSenderEv("ev_stick_" + m_spawnPlace->Object().name)), nullptr, "", false);
+			stickable->DoStick(toMiddle, *m_spawnPlace, *mover->m_moveCollideableData.m_moveColliderPart);
 		monster.RootTransform().SetLocalPos({});
 		PuffAt(monster);
 	}

@@ -48,7 +48,7 @@ private:
 		FblObject* candy = m_spawnPlace ? DrawLot(m_candyInPool) : nullptr;
 		PlaySounds(candy ? m_revealSfx : m_failSfx, true);
 		if (candy) {
-			GameController()->GetLayerController().ChangeParent(*candy, *Owner(), *m_spawnPlace, 0, "first", false);
+			GameController()->GetLayerController().ChangeParent(*candy, *m_spawnPlace, 0);
 			candy->RootTransform().SetLocalPos(m_spawnOffset);
 			SetCurrentCandy(*candy);
 		}

@@ -34,9 +34,7 @@ private:
 		m_shaking = false;
 		StopSound("heavy_machine", true);
 		FblObject* prize = m_prizeSurface ? DrawLot(m_availablePrize) : nullptr;
-		if (!prize) co_return;
-		GameController()->GetGravityController().ForceAddToSurface(*prize, *m_prizeSurface, "last", true);
-		PuffAt(*prize);
+		if (prize) Serve(*prize, *m_prizeSurface);
 	}
 };
 
@@ -78,7 +76,7 @@ private:
 			PlaySound("wrong");
 			co_return Reset();
 		}
-		GameController()->GetLayerController().ChangeParent(*prize, *Owner(), *m_prizePlace, 0, "first", false);
+		GameController()->GetLayerController().ChangeParent(*prize, *m_prizePlace, 0);
 		prize->RootTransform().SetLocalPos({});
 		m_prizePlace->SetLocalAngle(RandomFloat(0, 360));
 		Owner()->Tweener().PlayTween(m_tweenDrop);

@@ -36,7 +36,7 @@ private:
 			SetLight(0);
 		}
 		m_isBlinking = false;
-		if (FblObject* money = m_money.PutOut(*GameController(), m_atmSurface, false)) PuffAt(*money);
+		m_money.ServeNext(m_atmSurface);
 	}
 	void SetLight(float alpha) {
 		if (m_indicator) m_indicator->color.a = alpha;

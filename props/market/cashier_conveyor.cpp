@@ -122,7 +122,8 @@ private:
 	void PutOnScanner(FblObject& thing, bool isCentred) {
 		LeaveBelt(thing);
 		m_isHandingOver = true;
-		GameController()->GetGravityController().ForceAddToSurface(thing, *m_scannerSurface, "", isCentred);
+		GameController()->GetGravityController().ForceAddToSurface(
+			thing, *m_scannerSurface, FblLayerController::ByHeight, isCentred);
 		m_isHandingOver = false;
 		m_objectOnScanner = &thing;
 	}

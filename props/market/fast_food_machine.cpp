@@ -47,7 +47,7 @@ private:
 		slot.m_isRunning = true;
 		PlaySounds({SfxData("machine_move", true, 0, "")}, true);
 		co_await Owner()->Tweener().Played("tw_press" + slot.m_tweenID);
-		if (FblObject* food = slot.m_surface ? slot.m_pool.Take() : nullptr) Serve(*food, *slot.m_surface);
+		slot.m_pool.ServeNext(slot.m_surface);
 		co_await Owner()->Tweener().Played("tw_return" + slot.m_tweenID);
 		slot.m_isRunning = false;
 	}

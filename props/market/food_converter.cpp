@@ -109,8 +109,7 @@ private:
 			? GameController()->m_runtimeObjectCreator->CloneFblObject(m_producePath, m_spawnSurface, {}, false, false)
 			: nullptr;
 		if (product && hasWorked) Serve(*product, *m_spawnSurface);
-		else if (product)
-			GameController()->GetGravityController().ForceAddToSurface(*product, *m_spawnSurface, "last", true);
+		else if (product) GameController()->GetGravityController().ForceAddToSurface(*product, *m_spawnSurface);
 		AfterSpawn(hasWorked);
 		m_isBusy = false;
 	}

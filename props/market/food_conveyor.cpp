@@ -122,7 +122,7 @@ private:
 		}
 		std::erase_if(m_dropedObject, [&](auto& piece) { return !piece || piece == food; });
 		if (!food || !IsIn(*food, *m_dropPlace)) co_return; // the child took it
-		GameController()->GetGravityController().ForceAddToSurface(*food, *CookerSurface(), "last", true);
+		GameController()->GetGravityController().ForceAddToSurface(*food, *CookerSurface());
 		Start(Cook(food));
 	}
 	Routine Cook(Ref<FblObject> food) {
@@ -142,7 +142,7 @@ private:
 			if (piece && piece->RootTransform().LocalPos().x + BeltLength() / 2 < HalfWidth(*piece) + HalfWidth(next))
 				return;
 		m_queueObject.erase(m_queueObject.begin());
-		GameController()->GetGravityController().ForceAddToSurface(next, *m_conveyerSurface, "last", true);
+		GameController()->GetGravityController().ForceAddToSurface(next, *m_conveyerSurface);
 		next.RootTransform().SetLocalX(-BeltLength() / 2);
 		m_onSurfaceObject.push_back(&next);
 	}

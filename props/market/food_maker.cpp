@@ -143,13 +143,12 @@ protected:
 	}
 };
 
-// Shakes while it cooks. The food slides out of it, and falls.
+// Shakes while it cooks. The food slides out of it, and hops off.
 class FblFoodMakerWithTween : public FblFoodMakerBase {
 	std::string m_onProcessTween = "tw_shake";
 	Ref<SceneObject> m_spawnSpot, m_dropPos;
 	float m_dropSpeed = 0.8f; // seconds for the whole slide
 	bool m_releaseAtEndPos = true;
-	int m_served = 0;
 
 public:
 	void Authored(Fields& f) override {
@@ -176,10 +175,9 @@ protected:
 	}
 	void AfterCreate(FblObject& food) override {
 		if (!m_spawnSpot) return;
-		GameController()->GetLayerController().ChangeParent(food, *Owner(), *m_spawnSpot, 0, "first", false);
+		GameController()->GetLayerController().ChangeParent(food, *m_spawnSpot, 0);
 		food.RootTransform().SetLocalPos({});
 		PuffAt(food);
-		m_served++;
 		Start(DropObject(&food));
 	}
 
@@ -190,13 +188,12 @@ private:
 	}
 	bool IsInside(const FblObject& food) const { return m_spawnSpot && food.Object().IsBelow(*m_spawnSpot); }
 	Routine DropObject(Ref<FblObject> food) {
-		constexpr float ways[] = {1, 0.6f, 0.2f}; // some fall off sooner, so that each is seen
-		Vector2 to = m_dropPos ? m_dropPos->LocalPosition().XY() * ways[m_served % std::size(ways)] : Vector2();
+		Vector2 to = m_dropPos ? m_dropPos->LocalPosition().XY() : Vector2();
 		float way = to.Length(), gone = way > 0 ? food->RootTransform().LocalPos().Length() / way : 1;
 		co_await Glide(to * gone, to, m_dropSpeed * (1 - gone), [&](Vector2 at) {
 			if (food && IsInside(*food)) food->RootTransform().SetLocalPos(at);
 		});
-		if (m_releaseAtEndPos && food && IsInside(*food)) LetFall(*food);
+		if (m_releaseAtEndPos && food && IsInside(*food)) LetGo(*food);
 	}
 };
 

@@ -48,7 +48,7 @@ private:
 	FblObject* SpawnObject(const std::string& path) {
 		FblObject* dish = GameController()->m_runtimeObjectCreator->CloneFblObject(path, m_spawnPlace, {}, true, false);
 		if (auto* surface = dynamic_cast<FblSurfacePart*>(m_spawnPlace.Get()); dish && surface)
-			GameController()->GetGravityController().ForceAddToSurface(*dish, *surface, "last", true);
+			GameController()->GetGravityController().ForceAddToSurface(*dish, *surface);
 		return dish;
 	}
 	void DestroyUsedIngredient(const std::vector<int>& used, std::vector<FblIngredient*> ingredients) {

@@ -16,9 +16,7 @@ public:
 		f("m_pool", m_inPool.m_gameObjectPool), f("m_friesSurface", m_friesSurface);
 	}
 	void OnStartGame() override { m_inPool.Initialize(); }
-	void OnTap(Collider2D&) override {
-		if (FblObject* fries = m_friesSurface ? m_inPool.Take() : nullptr) Serve(*fries, *m_friesSurface);
-	}
+	void OnTap(Collider2D&) override { m_inPool.ServeNext(m_friesSurface); }
 };
 
 COMPONENT(FblFriesMaker)

@@ -45,7 +45,7 @@ private:
 		PlaySounds({m_soundSfx}, true);
 		Owner()->Tweener().PlayOrGoOn(m_tweenShake ? m_tweenShake->GetAutoTweenID() : "", [this] {
 			StopSound(m_soundSfx.m_sfxName, true);
-			if (FblObject* pellet = m_spawnPlace ? m_targetSpawns.Take() : nullptr) Serve(*pellet, *m_spawnPlace);
+			m_targetSpawns.ServeNext(m_spawnPlace);
 			m_isBusy = false;
 		});
 	}

@@ -152,7 +152,7 @@ private:
 		auto& creator = *GameController()->m_runtimeObjectCreator;
 		FblObject* piece = creator.CloneFblObject(Chosen()->m_path, m_spawnSurface, {}, false, false);
 		if (!piece) return;
-		GameController()->GetGravityController().ForceAddToSurface(*piece, *m_spawnSurface, "last", true);
+		GameController()->GetGravityController().ForceAddToSurface(*piece, *m_spawnSurface);
 		piece->RootTransform().SetLocalX(-BeltEnd());
 		PuffAt(*piece);
 		m_onSurfaceObject.push_back(piece);
@@ -185,8 +185,7 @@ private:
 	static float RandomPeriod() { return RandomFloat(1, 2); }
 	void AddToWasher(FblObject& piece) {
 		if (!m_washArea) return;
-		GameController()->GetGravityController().RemoveLastSurfaceData(piece);
-		GameController()->GetLayerController().ChangeParent(piece, *Owner(), *m_washArea, 0, "last", false);
+		GameController()->GetLayerController().ChangeParent(piece, *m_washArea, FblLayerController::InFront);
 		PlaySound("slide");
 		Vector2 from = piece.RootTransform().LocalPos();
 		std::vector<Vector2> above{{from.x / 2, std::max(from.y, 0.0f) + 2}};

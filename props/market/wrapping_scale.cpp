@@ -82,7 +82,8 @@ private:
 		auto* box = created ? created->GetFblComponent<FblGiftBox>() : nullptr;
 		if (!box) return;
 		m_isWrapping = true; // the thing leaves the scale, and nobody took it
-		GameController()->GetGravityController().ForceAddToSurface(*created, *m_spawnPlace, "", true);
+		GameController()->GetGravityController().ForceAddToSurface(
+			*created, *m_spawnPlace, FblLayerController::ByHeight);
 		box->InsertGift(thing);
 		m_isWrapping = false;
 	}

@@ -62,7 +62,6 @@ class BarnFoodMachine : public FblComponentActive,
 	Ref<FblUnmoveColliderPart> m_spawnPlace;
 	Ref<FblTapArea> m_spawnButton, m_nextButton, m_prevButton;
 	SfxData m_buttonSound{"button", ""};
-	size_t m_served = 0;
 
 public:
 	void Authored(Fields& f) override {
@@ -113,12 +112,7 @@ private:
 	}
 	void SpawnFood() {
 		if (Card(m_index)) Card(m_index)->Clear();
-		if (m_index >= int(m_spawnerList.size())) return;
-		FblObject* feed = m_spawnerList[m_index].PutOut(*GameController(), m_spawnPlace, false);
-		if (!feed) return;
-		PuffAt(*feed);
-		static constexpr float spots[] = {0, -2.4f, 0.9f, -3.3f}; // on both sides, where each sack is seen
-		MakeRoomFor(*feed, *m_spawnPlace, spots[m_served++ % std::size(spots)]);
+		if (m_index < int(m_spawnerList.size())) m_spawnerList[m_index].ServeNext(m_spawnPlace);
 	}
 };
 

@@ -40,7 +40,7 @@ struct CandyWeedData {
 	}
 	void Spawn() {
 		FblObject* candy = m_spawnArea ? m_candies.Take() : nullptr;
-		if (candy) LetFallOnto(*m_spawnArea, *candy);
+		if (candy) LetFall(*candy, m_spawnArea);
 	}
 };
 

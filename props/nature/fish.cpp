@@ -89,10 +89,11 @@ void FblFish::OnLanded(FblSurfacePart& surface) {
 	auto* mover = Owner()->GetFblComponent<FblMoveCollider>();
 	FblMoveColliderPart* part = mover ? mover->m_moveCollideableData.m_moveColliderPart.Get() : nullptr;
 	if (!water || !stickable || !part || !stickable->IsValidToCollide(*water)) return;
-	Owner()->Parenting().SelfRelease(DragColliderExitType::ForceExit);
+	Owner()->Parenting().SelfRelease();
 	OnColDeepWater(*water);
-	stickable->DoStick(StickMode::FreeForceIn, *water->OwnerObject(), *water, *Owner(), *part, 0.4f, {}, 0, {1, 1},
-		StickableSenderEv(BaseSenderEv(m_stickedToDeepWaterArea.m_eventId)), nullptr, "", false);
+	StickableEv dive("", m_stickedToDeepWaterArea.m_eventId, {}, 0, StickMode::FreeForceIn, false);
+	dive.m_duration = 0.4f;
+	stickable->DoStick(dive, *water, *part);
 }
 
 bool FblFish::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {

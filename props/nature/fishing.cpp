@@ -36,7 +36,7 @@ Vector2 FblCaughtOrientation::GetRange() const {
 	return {scale.x < 0 ? -m_range.x : m_range.x, scale.y < 0 ? -m_range.y : m_range.y};
 }
 
-void FblFishingHook::Deattach() { LetGo(*Owner(), DragColliderExitType::ForceExit); }
+void FblFishingHook::Deattach() { LetGo(*Owner()); }
 
 COMPONENT(FblFishingPond)
 COMPONENT(FblCaughtOrientation)

@@ -114,7 +114,7 @@ private:
 		for (FblObject* old : worn) TakeOff(old);
 		FblObject* created = GameController()->m_runtimeObjectCreator->CloneFblObject(
 			outfit, m_spawnPlace, {}, m_objectBaseName, true, false);
-		if (created) PutOn(*created, *animal);
+		if (created) PutOn(*created);
 	}
 
 	static std::string PathOf(const SceneObject& thing) {
@@ -130,7 +130,7 @@ private:
 		else LetFall(*old);
 	}
 
-	void PutOn(FblObject& outfit, FblObject& animal) {
+	void PutOn(FblObject& outfit) {
 		auto* mover = outfit.GetFblComponent<FblMoveCollider>();
 		auto* stickable = outfit.GetFblComponent<FblStickableCore>();
 		auto* place = dynamic_cast<FblPlaceColliderPart*>(m_spawnPlace.Get());
@@ -139,8 +139,7 @@ private:
 			if (!StringExt::Contains(rule.m_otherColliderId, place->Object().name)) continue;
 			for (StickableEv& stick : stickable->m_stickEvs)
 				if (StringExt::Contains(stick.m_eventId, rule.m_senderEv.m_eventId))
-					return stickable->DoStick(
-						stick, animal, *place, outfit, *mover->m_moveCollideableData.m_moveColliderPart);
+					return stickable->DoStick(stick, *place, *mover->m_moveCollideableData.m_moveColliderPart);
 			return;
 		}
 	}

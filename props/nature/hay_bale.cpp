@@ -12,7 +12,7 @@ public:
 		std::vector<Ref<FblObject>> riders;
 		Owner()->Parenting().Loop([&](FblObject& rider) { riders.push_back(&rider); });
 		for (FblObject* rider : riders)
-			if (rider) LetGo(*rider, DragColliderExitType::ForceExit);
+			if (rider) LetGo(*rider);
 	}
 };
 

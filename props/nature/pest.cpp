@@ -33,7 +33,7 @@ Routine FblPestSpawner::SpawnPest() {
 	FblObject* pest = GameController()->m_runtimeObjectCreator->CloneFblObject(
 		&chosen.m_object->Object(), chosen.m_place, {}, "", false, false);
 	if (SceneObject* parent = pest ? CurrentSoil->PestParent() : nullptr)
-		GameController()->GetLayerController().ChangeParent(*pest, *CurrentSoil->Owner(), *parent, 0, "last", false);
+		GameController()->GetLayerController().ChangeParent(*pest, *parent, FblLayerController::InFront);
 	m_pest = pest ? pest->GetFblComponent<FblPest>() : nullptr;
 	if (!m_pest) co_return;
 	m_pest->OnKilled = [spawner = Ref(this)](FblPest& killed) {

@@ -138,7 +138,7 @@ private:
 			if (!before || before == next.Owner()) continue;
 			before->RootTransform().SetPos(free);
 			PuffAt(*before);
-			LetGo(*before, DragColliderExitType::ForceExit);
+			LetGo(*before);
 		}
 	}
 };

@@ -31,7 +31,7 @@ public:
 		auto* stamped = below && IsTrigger(Object().Parent()) ? below->GetFblComponent<FblStampable>() : nullptr;
 		if (!stamped) return;
 		stamped->SetStamp(m_stampPath);
-		LetGo(*Owner(), DragColliderExitType::ForceExit);
+		LetGo(*Owner());
 	}
 	void Settle() override {
 		if (m_stampProgress.IsRunning()) Owner()->RootTransform().SetLocalPos(m_stampPosition);
@@ -43,8 +43,7 @@ public:
 		if (!stampable || !place || !IsTrigger(&place->Object())) return;
 		stampable->BeginStamp();
 		m_toStamp = stampable;
-		Owner()->GetFblComponent<IStickable>()->DoStick(
-			data.placeOwner, *place, *Owner(), *data.collidedPart1, BaseSenderEv("ev_stamp"));
+		Owner()->GetFblComponent<IStickable>()->DoStick(*place, *data.collidedPart1, BaseSenderEv("ev_stamp"));
 		m_stampProgress = Start(AnimateStamp());
 	}
 
@@ -75,7 +74,7 @@ private:
 		if (m_toStamp) m_toStamp->SetStamp(m_stampPath);
 		PlaySound("punch", true);
 		co_await Seconds(0.8f);
-		LetGo(*Owner(), DragColliderExitType::ForceExit);
+		LetGo(*Owner());
 		if (m_toStamp) m_toStamp->EndStamp();
 		m_toStamp = nullptr;
 	}

@@ -58,7 +58,7 @@ public:
 private:
 	bool Checking() const {
 		return !m_placeToCheck || std::ranges::all_of(m_placeToCheck->m_unmoveCollideableData, [](auto& place) {
-			return place.m_unmoveColliderPart && place.m_unmoveColliderPart->FblObjectCount == 1;
+			return place.m_unmoveColliderPart && place.m_unmoveColliderPart->FblObjectCount() == 1;
 		});
 	}
 	Routine DelayToggleCheck() { // the dropped thing has to be counted first

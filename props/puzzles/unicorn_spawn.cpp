@@ -52,7 +52,7 @@ private:
 		Ref<FblObject> released = std::exchange(m_objectInside, nullptr);
 		if (!released || !m_dropSurface) return;
 		if (auto* draggable = released->GetFblComponent<FblDraggable>()) draggable->SetIsActive(true);
-		GameController()->GetGravityController().ForceAddToSurface(*released, *m_dropSurface, "first", false);
+		GameController()->GetGravityController().ForceAddToSurface(*released, *m_dropSurface, 0, false);
 	}
 	void SetDraggable(bool isDraggable) {
 		if (auto* draggable = m_objectInside->GetFblComponent<FblDraggable>()) draggable->SetIsActive(isDraggable);

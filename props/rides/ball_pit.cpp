@@ -25,8 +25,9 @@ protected:
 
 	virtual void RemoveCharFromSlider(FblObject& removed) {
 		if (!m_landingSurface) return LetFall(removed);
-		removed.Parenting().SelfRelease(DragColliderExitType::ForceExit);
-		GameController()->GetGravityController().ForceAddToSurface(removed, *m_landingSurface, "", false);
+		removed.Parenting().SelfRelease();
+		GameController()->GetGravityController().ForceAddToSurface(
+			removed, *m_landingSurface, FblLayerController::ByHeight, false);
 		ShuffleAside(removed);
 	}
 
@@ -65,7 +66,7 @@ private:
 	// So that the next one doesn't hide them.
 	void ShuffleAside(FblObject& rider) {
 		Vector2 at = rider.RootTransform().LocalPos();
-		at.x += 0.9f * (m_landingSurface->FblObjectCount % 4 - 1.5f);
+		at.x += 0.9f * (m_landingSurface->FblObjectCount() % 4 - 1.5f);
 		rider.Tweener().PlayOnly({CTweenMove(Constants::TwSmallJump, rider.Object(), at, 0.3f, Easing::OutQuad)});
 	}
 
@@ -103,7 +104,7 @@ protected:
 		auto& gravity = GameController()->GetGravityController();
 		for (BoxCollider2D* below : gravity.GetGravitySurfaceCandidates(removed, {})) {
 			auto* part = below->Object().Get<FblSurfacePart>();
-			if (part && part->GetUnmoveCollideableData()->m_isWaterSurface) return LetFallOnto(*part, removed);
+			if (part && part->GetUnmoveCollideableData()->m_isWaterSurface) return LetFall(removed, part);
 		}
 		LetFall(removed);
 	}

@@ -34,7 +34,7 @@ public:
 private:
 	void Move(FblObject& ride, FblObject* object, SceneObject* transform) const {
 		if (!object || !transform) return ReportProblem("a ride has no place to go to", &Object());
-		ride.GameController()->GetLayerController().ChangeParent(ride, *object, *transform, 0, "first", false);
+		ride.GameController()->GetLayerController().ChangeParent(ride, *transform, 0);
 	}
 
 	Ref<FblObject> m_objectOriginalPlace, m_objectBackgroundPlace;
@@ -93,7 +93,7 @@ private:
 		m_places->BringHome(*Owner());
 		co_await Owner()->Tweener().Played("tw_return");
 		SetUnderWay(false);
-		StepBefore(*Owner()); // who took its place meanwhile
+		StepInFrontOf(*Owner()); // who took its place meanwhile
 		OnReturned();
 	}
 	void SetUnderWay(bool isUnderWay) {

@@ -62,8 +62,7 @@ public:
 		if (track) BlockHeldPlaces(*Owner(), *track, true);
 		auto* stickable = Owner()->GetFblComponent<FblStickable>();
 		if (stickable)
-			stickable->DoStick(
-				data.placeOwner, *place, *Owner(), *data.collidedPart1, BaseSenderEv("ev_sticked_roller_pathmover"));
+			stickable->DoStick(*place, *data.collidedPart1, BaseSenderEv("ev_sticked_roller_pathmover"));
 		Owner()->IsInAction = true;
 
 		SceneObject& holder = place->Object().Child(0);
@@ -72,8 +71,7 @@ public:
 		if (!track) return;
 		track->AddObject(cart);
 		m_activeTrack = track;
-		GameController()->GetLayerController().ChangeParent(
-			*Owner(), data.placeOwner, cart, int(holder.ChildCount()), "", false);
+		GameController()->GetLayerController().ChangeParent(*Owner(), cart, int(holder.ChildCount()));
 		SlideIntoCart();
 	}
 
@@ -124,7 +122,7 @@ public:
 		SceneObject* cart = Object().Parent();
 		if (!track || !cart || cart->name != CartName()) return;
 		m_moverActive = cart->Get<FblPathMover>();
-		if (!m_moverActive && m_moverSample) ReplaceCart(*cart, *track);
+		if (!m_moverActive && m_moverSample) ReplaceCart(*cart);
 		auto ride = m_moverActive ? serializer.LoadJsonText<FblRollerMoverData>(model->m_moverData) : std::nullopt;
 		if (!ride) return;
 		if (ride->m_sticking && ride->m_stickPos.size() == 2) {
@@ -152,13 +150,13 @@ private:
 	}
 
 	// The location remembers that there was a cart, and where, but not what it was.
-	void ReplaceCart(SceneObject& old, FblPathTrack& track) {
+	void ReplaceCart(SceneObject& old) {
 		SceneObject& cart = MakeCart(old.Parent());
 		cart.SetLocalPosition(old.LocalPosition());
 		cart.SetLocalAngle(old.LocalAngle());
 		cart.SetLocalScale(old.LocalScale());
 		Object().SetParent(&cart, Keep::Local);
-		GameController()->GetLayerController().ChangeParent(*Owner(), *track.Owner(), cart, 0, "", false);
+		GameController()->GetLayerController().ChangeParent(*Owner(), cart, 0);
 		GameController()->m_runtimeObjectCreator->DestroyObject(old, true);
 	}
 

@@ -26,7 +26,7 @@ public:
 		SetMoving(true);
 		Owner()->Tweener().PlayExistingAll([this] {
 			SetMoving(false);
-			StepBefore(*Owner()); // what was put down below it
+			StepInFrontOf(*Owner()); // what was put down below it
 			m_timer = Timer(m_timerInterval);
 		});
 	}

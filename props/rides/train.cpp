@@ -38,7 +38,7 @@ public:
 		for (FblObject* thing : place.GetAllBelow<FblObject>()) {
 			auto* mover = thing->GetFblComponent<FblMoveCollider>();
 			if (!part || part->IsFblObjectChildFull() || !mover || !IsToken(*mover)) continue;
-			thing->Parenting().SelfRelease(DragColliderExitType::ForceExit);
+			thing->Parenting().SelfRelease();
 			OnSubmitItem({*thing, *Owner(), slot->name, mover->m_moveCollideableData.m_moveColliderPart, part,
 				GameController()->GetCollisionController().CommonObjectColDataChecker()});
 		}

@@ -23,7 +23,7 @@ void FblTrampoline::OnSubmitItem(const ColliderTriggerData& data) {
 	BoxCollider2D& sheet = *m_surfacePart->GetCollider2D();
 	float missing = sheet.WorldBounds().Max().y - data.mover.WorldBottomPos().y;
 	if (missing > 0) data.mover.RootTransform().SetY(data.mover.RootTransform().Y() + missing);
-	GameController()->GetGravityController().SetSurfaceFromCollision(&sheet);
+	data.fallsOnto = m_surfacePart;
 }
 
 void FblTrampoline::OnObjectLanded(IGravityable& landed) { StartJump(*landed.Owner()); }

@@ -73,7 +73,7 @@ private:
 	Routine DelaySpawn() {
 		co_await NextStep();
 		for (int i = 0; i < m_itemGeneration; i++)
-			if (FblObject* note = m_itemInPool.PutOut(*GameController(), m_dropSurface, false)) Scatter(*note);
+			if (FblObject* note = m_itemInPool.PutOut(m_dropSurface)) Scatter(*note);
 		FblGeneralParticlePool* effects = GameController()->m_particlePool;
 		if (!effects || !m_dropSurface) co_return;
 		for (const char* effect : {"smokePop", "Sparkle"})

@@ -43,7 +43,7 @@ private:
 		PlaySound("garbage", true);
 		co_await Owner()->Tweener().Played("tw_pour");
 		if (m_image) m_image->color.a = 0;
-		if (FblObject* heap = m_pool.PutOut(*GameController(), m_spawnPlace, false)) PuffAt(*heap);
+		m_pool.ServeNext(m_spawnPlace);
 		co_await Owner()->Tweener().Played("tw_reset");
 		m_isBusy = false;
 	}

@@ -19,7 +19,6 @@ struct FblConveyorEntranceSaveModel {
 class FblConveyorEntrance : public FblComponentActive,
 							public IUpdateableComponent,
 							public ISurfaceColliderTrigger,
-							public ISurfaceColliderRemoved,
 							public IUnmoveColliderDisabler {
 	using Objects = std::vector<Ref<FblObject>>;
 	static constexpr const char *m_tween_curtain_open = "tw_curtain_open", *m_tween_curtain_close = "tw_curtain_close";
@@ -88,16 +87,11 @@ public:
 		m_objectOnSurface.push_back(landed.Owner());
 		DisableObjCol(*landed.Owner(), *this);
 	}
-	void OnObjectRemoved(IGravityable* removed) override {
-		if (!removed) return;
-		std::erase(m_objectOnSurface, removed->Owner());
-		std::erase(m_enteringObject, removed->Owner());
-	}
-
 	void UpdateComponent(float dt) override {
 		if (!m_conveyorSurface || !m_entranceParent || !m_inside) return;
 		for (Objects* objects : {&m_objectOnSurface, &m_enteringObject})
-			std::erase_if(*objects, [](FblObject* object) { return !object; });
+			std::erase_if(
+				*objects, [this](FblObject* object) { return !object || object->Parenting().Parent() != Owner(); });
 		if (m_beltOn && IsActive()) MoveOnBelt(dt), MoveInMouth(m_beltSpeed * dt);
 		MoveCurtain();
 	}
@@ -136,8 +130,7 @@ private:
 	void LateUpdateComponent(float) override {
 		for (FblObject* object : m_enteringObject) {
 			if (!object || !std::erase(m_objectOnSurface, object)) continue;
-			GameController()->GetLayerController().ChangeParent(
-				*object, *Owner(), *m_entranceParent, 0, "first", false);
+			GameController()->GetLayerController().ChangeParent(*object, *m_entranceParent, 0);
 		}
 	}
 

@@ -37,7 +37,7 @@ public:
 
 	// Whoever stood there on leaving still does, and so does the result.
 	void OnStartGame() override {
-		auto& inside = Owner()->Parenting().Childs();
+		auto inside = Owner()->Parenting().Childs();
 		if (inside.empty() || !inside[0]) return;
 		bool isForbidden = HoldForbiddenItem(*inside[0]);
 		if (!isForbidden || m_blinkWhenForbiden)

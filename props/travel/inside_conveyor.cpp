@@ -23,8 +23,8 @@ static bool IsStillIn(const SceneObject* place, const FblObject* object) {
 Routine FblInsideConveyor::NewObjectAdded(Ref<FblObject> object, Ref<SceneObject> mouth) {
 	co_await NextStep();
 	if (!m_inside || !IsStillIn(mouth, object)) co_return;
-	object->Parenting().SelfRelease(DragColliderExitType::ForceExit);
-	GameController()->GetLayerController().ChangeParent(*object, *Owner(), *m_inside, 0, "first", false);
+	object->Parenting().SelfRelease();
+	GameController()->GetLayerController().ChangeParent(*object, *m_inside, 0);
 	m_objectInside.push_back(object);
 	PlaySounds(m_dropSfx, true);
 }
@@ -53,8 +53,8 @@ Routine FblInsideConveyor::MoveToMainConveyer(Ref<FblObject> object) {
 	FblSurfacePart* surface = MainSurface();
 	auto* gravityable = object ? object->GetFblComponent<IGravityable>() : nullptr;
 	if (!surface || !gravityable || !IsStillIn(m_inside, object)) co_return;
-	object->Parenting().SelfRelease(DragColliderExitType::ForceExit);
-	GameController()->GetGravityController().ForceAddToSurface(*object, *surface, "last", false);
+	object->Parenting().SelfRelease();
+	GameController()->GetGravityController().ForceAddToSurface(*object, *surface, FblLayerController::InFront, false);
 	object->RootTransform().SetLocalY(RootAboveFeet(*object));
 	for (auto* trigger : m_conveyerBelt->Owner()->ComponentSystem().GetComponents<ISurfaceColliderTrigger>()) {
 		trigger->OnSelectedSurface(*gravityable);

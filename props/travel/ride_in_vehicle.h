@@ -18,7 +18,7 @@ public:
 		auto riders = (seat ? seat->Object() : Owner()->Object()).GetAllBelow<FblCharacter>();
 		m_attachedCharacter = riders.empty() ? nullptr : riders.front();
 		CharacterEnable(true);
-		StepBefore(*Owner()); // it was away when they came
+		StepInFrontOf(*Owner()); // it was away when they came
 	}
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		if (IsSeat(data)) m_attachedCharacter = data.mover.GetFblComponent<FblCharacter>();

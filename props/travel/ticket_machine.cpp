@@ -45,7 +45,7 @@ private:
 	void Print() {
 		FblObject& ticket = *m_tickets.front();
 		m_tickets.erase(m_tickets.begin());
-		GameController()->GetLayerController().ChangeParent(ticket, *Owner(), *m_ticketExit, 0, "", false);
+		GameController()->GetLayerController().ChangeParent(ticket, *m_ticketExit, 0);
 		ticket.RootTransform().SetLocalPos({});
 		SetCurrentTicket(ticket);
 		PlaySounds(m_onPrintSfx);

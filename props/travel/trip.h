@@ -21,7 +21,7 @@ protected:
 		StopEngine(engine, shaking);
 		for (auto& last : settling) co_await Way(last);
 		m_isAnimating = false;
-		StepBefore(*Owner());
+		StepInFrontOf(*Owner());
 		OnHome();
 	}
 	virtual void OnDepart() {}

@@ -21,7 +21,7 @@ void FblVehiclesMove::InitComponent() {
 void FblVehiclesMove::OnStartGame() {
 	Owner()->RootTransform().SetLocalPos(m_defaultPos);
 	Owner()->RootTransform().SetLocalScale({1, 1});
-	StepBefore(*Owner()); // it was away when they came
+	StepInFrontOf(*Owner()); // it was away when they came
 }
 
 void FblVehiclesMove::UpdateComponent(float dt) {
@@ -86,7 +86,7 @@ void FblVehiclesMove::SetMoving(bool isMoving) {
 	if (isMoving == m_isMoving) return;
 	m_isMoving = isMoving;
 	Owner()->SetLayerSortingOrder(Owner()->RootTransform().GetSiblingIndex() + (isMoving ? 1000 : 0));
-	if (!isMoving) StepBefore(*Owner());
+	if (!isMoving) StepInFrontOf(*Owner());
 }
 
 void FblVehiclesMove::StopEngine() {

@@ -171,7 +171,7 @@ bool FblCharacter::IsValidStickingObj(FblObject& given) {
 
 void FblCharacter::OnSticked(FblPlaceColliderPart& place) {
 	if (place.Object().name.starts_with(Constants::ColliderSpecialSuitPlace) && m_game)
-		m_game->GetLayerController().ChangeParent(*Owner(), *place.OwnerObject(), place.Object(), -1, "last", false);
+		m_game->GetLayerController().ChangeParent(*Owner(), place.Object(), FblLayerController::InFront);
 }
 
 void FblCharacter::OnStartDrag() {

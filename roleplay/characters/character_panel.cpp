@@ -81,7 +81,6 @@ void CharacterPanelUI::AddChar(FblCharacter& character) {
 	if (!m_view || character.Owner()->IsInCharPanel) return;
 	OnEnterCharPanel(character);
 	character.CharacterController().StandUp();
-	character.Owner()->Parenting().SetParent(*Owner());
 	m_view->OnAttachChar(character);
 	character.CurrentScene = "";
 }

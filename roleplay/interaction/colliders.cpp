@@ -101,16 +101,24 @@ FblObject* FblUnmoveColliderPart::OwnerObject() const {
 	return GetFblCollideable() ? GetFblCollideable()->Owner() : nullptr;
 }
 
-bool FblUnmoveColliderPart::IsFblObjectChildFull() const {
+std::vector<FblObject*> FblUnmoveColliderPart::Held(const FblObject* exceptFor) const {
+	std::vector<FblObject*> held;
+	for (auto& child : Object().Children())
+		if (auto* object = child->Get<FblObject>(); object && object != exceptFor && object->IsSetUp())
+			held.push_back(object);
+	return held;
+}
+
+bool FblUnmoveColliderPart::IsFblObjectChildFull(const FblObject* next) const {
 	UnmoveCollideableData* data = GetUnmoveCollideableData();
-	return data && data->m_maxFblObjectChild != 0 && FblObjectCount >= data->m_maxFblObjectChild;
+	return data && data->m_maxFblObjectChild != 0 && int(Held(next).size()) >= data->m_maxFblObjectChild;
 }
 
 // What a machine works on stays.
-bool FblUnmoveColliderPart::TakesOneMore() const {
-	if (!IsFblObjectChildFull()) return true;
-	return GetUnmoveCollideableData()->m_makesRoom && std::ranges::none_of(Object().Children(), [](auto& child) {
-		auto* draggable = child->template Get<FblDraggable>();
+bool FblUnmoveColliderPart::TakesOneMore(const FblObject* next) const {
+	if (!IsFblObjectChildFull(next)) return true;
+	return GetUnmoveCollideableData()->m_makesRoom && std::ranges::none_of(Held(), [](FblObject* object) {
+		auto* draggable = object->GetFblComponent<FblDraggable>();
 		return draggable && !draggable->IsActive();
 	});
 }
@@ -126,33 +134,9 @@ void FblPlaceColliderPart::InitCollideablePart(FblCollideable& collideable, Coll
 	m_isGarbage = Object().name == Constants::ColliderGarbage;
 }
 
-// What the location puts into the place rests there from the start.
-void FblPlaceColliderPart::InitChildCount() {
-	FblGameController* game = GetFblCollideable()->Controller();
-	if (!game) return;
-	for (auto& child : Object().Children()) {
-		FblObject* object = child ? child->Get<FblObject>() : nullptr;
-		if (!object) continue;
-		std::vector<FblMoveCollider*> movers;
-		FblUtils::GetComponentsInTransform(*object, *child, movers);
-		for (FblMoveCollider* mover : movers) {
-			auto fits = [&](const CollisionData& rule) {
-				return FblUtils::CheckWithComparisonType(rule.m_otherColliderId, Object().name, rule.m_comparisonOther);
-			};
-			if (std::ranges::any_of(mover->m_collisionTriggers, fits))
-				game->GetCollisionController().InitLastStickedData(*this, *mover);
-		}
-	}
-}
-
 // ---- Components
 
 void FblCollideable::InitComponent() { InitCollideable(); }
-
-void FblCollideable::AfterInitComponent() {
-	FblComponentActive::AfterInitComponent();
-	AfterInitCollideable();
-}
 
 void FblMoveCollider::Authored(Fields& f) {
 	FblCollideable::Authored(f);
@@ -186,7 +170,7 @@ void FblMoveCollider::OnDragCollided(FblMoveColliderPart& part, Collider2D& othe
 void FblMoveCollider::OnDragExitCollided(FblMoveColliderPart& part, Collider2D& otherObj) {
 	auto* collisions = CollisionController();
 	if (collisions && collisions->DraggedObj() != otherObj.Object().GetAbove<FblObject>())
-		collisions->OnDragCollidedExit(part, otherObj, DragColliderExitType::DragExit);
+		collisions->OnDragCollidedExit(part, otherObj);
 }
 
 void FblMoveCollider::OnSubPartColEnter(FblMoveColliderSubPart& subpart, Collider2D& otherArea) {
@@ -232,13 +216,9 @@ void FblUnmoveCollider::InitCollideable() {
 	for (auto& data : m_unmoveCollideableData) {
 		if (!data.m_unmoveColliderPart) continue;
 		data.InitCollideableData(data.m_unmoveColliderPart->Object().name);
+		if (data.m_surfaceCenterLanded) data.m_maxFblObjectChild = std::max(data.m_maxFblObjectChild, 1);
 		data.m_unmoveColliderPart->InitCollideablePart(*this, data);
 	}
-}
-
-void FblUnmoveCollider::AfterInitCollideable() {
-	for (auto& data : m_unmoveCollideableData)
-		if (data.m_unmoveColliderPart) data.m_unmoveColliderPart->InitChildCount();
 }
 
 UnmoveCollideableData* FblUnmoveCollider::DataOf(const Collider2D& collider) {

@@ -105,14 +105,16 @@ private:
 class FblUnmoveColliderPart : public FblCollideablePart {
 public:
 	void Authored(Fields& f) override;
-	virtual void InitChildCount() {}
-	bool IsFblObjectChildFull() const;
-	bool TakesOneMore() const; // there is room, or what is there may hop off for it
+	// What rests here is what the scene has below this part: nothing else knows. Those farthest away come first.
+	std::vector<FblObject*> Held(const FblObject* exceptFor = nullptr) const;
+	int FblObjectCount() const { return int(Held().size()); }
+	// For another one, or for that one: who rests here already needs no more room.
+	bool IsFblObjectChildFull(const FblObject* next = nullptr) const;
+	bool TakesOneMore(const FblObject* next = nullptr) const; // there is room, or what is there may hop off for it
 	FblUnmoveCollider* GetFblUnmoveCollider() const;
 	UnmoveCollideableData* GetUnmoveCollideableData() const; // none before it's initialised
 	FblObject* OwnerObject() const;                          // whose place or surface this is
 
-	int FblObjectCount = 0; // objects that rest here now
 	bool m_alwaysEnabled = false;
 };
 
@@ -120,7 +122,6 @@ class FblPlaceColliderPart : public FblUnmoveColliderPart {
 public:
 	void Authored(Fields& f) override;
 	void InitCollideablePart(FblCollideable& collideable, CollideableData& collideableData) override;
-	void InitChildCount() override;
 	bool IsOverSurface() const { return m_isOverSurface; }
 	bool IsGarbage() const { return m_isGarbage; }
 
@@ -137,9 +138,7 @@ private:
 class FblCollideable : public FblComponentActive {
 public:
 	void InitComponent() override;
-	void AfterInitComponent() override;
 	virtual void InitCollideable() {}
-	virtual void AfterInitCollideable() {}
 	FblGameController* Controller() const { return GameController(); }
 };
 
@@ -174,7 +173,6 @@ public:
 	void Authored(Fields& f) override;
 	void InitComponent() override;
 	void InitCollideable() override;
-	void AfterInitCollideable() override;
 	void AddDisabler(IUnmoveColliderDisabler& disabler, bool clearWhenStartDrag);
 	void RemoveDisabler(IUnmoveColliderDisabler& disabler);
 	void ClearAllDisabler() { m_disablers.clear(); }

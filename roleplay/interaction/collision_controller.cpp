@@ -6,7 +6,6 @@
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/interaction/landing_spot.h"
 #include "roleplay/interaction/layer_controller.h"
-#include "roleplay/interaction/outer_space_area.h"
 #include "roleplay/interaction/stickable.h"
 #include "roleplay/interaction/user_input_controller.h"
 #include "roleplay/scene/constants.h"
@@ -99,7 +98,6 @@ void FblCollisionController::SetDraggedObj(FblObject* draggedObj) {
 	}
 	m_draggedObj = draggedObj;
 	SetIsTrigger(true);
-	RemoveLastStickedData(*draggedObj, DragColliderExitType::StickedExit);
 }
 
 void FblCollisionController::SetIsTrigger(bool isDraggingObj) {
@@ -142,7 +140,7 @@ void FblCollisionController::OnColPlacePartValidToDrag(Collider2D& collider2, co
 		UnmoveCollideableData* data = place->DataOf(collider2);
 		if (!data || owner->Trashed || !place->IsAccessible() || owner->Motion().IsinMotion()) continue;
 		auto* part = dynamic_cast<FblPlaceColliderPart*>(data->m_unmoveColliderPart.Get());
-		if (!part || !part->TakesOneMore() || !ValidToStickObject(*owner, *m_draggedObj)) continue;
+		if (!part || !part->TakesOneMore(m_draggedObj) || !ValidToStickObject(*owner, *m_draggedObj)) continue;
 		if (auto* checkers = m_moveColliderChecker.Find(m_draggedObj))
 			for (IMoveColliderChecker* checker : *checkers)
 				if (checker && !checker->IsValidToCollide(*part)) return;
@@ -165,7 +163,7 @@ void FblCollisionController::OnDragCollidedEnter(FblMoveColliderPart& part1, Col
 			continue;
 		float distance = contact.m_needBottomDistance;
 		if (distance > 0 && !IsBottomInDistance(part1, *contact.m_colliderPart2, distance))
-			OnDragCollidedExit(part1, collider2, DragColliderExitType::DragExit);
+			OnDragCollidedExit(part1, collider2);
 		return;
 	}
 	OnColPlacePartValidToDrag(collider2, [&](UnmoveCollideableData& data, FblPlaceCollider& place) {
@@ -211,19 +209,25 @@ std::optional<DragCollisionWithOtherData> FblCollisionController::RemoveCollided
 	return std::nullopt;
 }
 
-void FblCollisionController::OnDragCollidedExit(
-	FblMoveColliderPart& part1, Collider2D& collider2, DragColliderExitType exitType) {
-	bool isOfDrag = exitType == DragColliderExitType::StickedExit || exitType == DragColliderExitType::DragExit;
-	if ((!m_draggedObj && isOfDrag) || !IsPlaceColliderPart(collider2.Object())) return;
-	auto contact = RemoveCollidedWith(part1, collider2);
-	if (!contact) return;
-	FblMoveCollider& mover = *part1.GetFblMoveCollider();
-	OnCollideData collideData = CollideData(part1, *contact->m_colliderPart2);
+void FblCollisionController::OnDragCollidedExit(FblMoveColliderPart& part1, Collider2D& collider2) {
+	if (!IsPlaceColliderPart(collider2.Object())) return;
+	if (auto contact = RemoveCollidedWith(part1, collider2)) TellExit(part1, *contact->m_colliderPart2);
+}
+
+void FblCollisionController::TellExit(FblMoveColliderPart& part, FblPlaceColliderPart& place) {
+	FblMoveCollider& mover = *part.GetFblMoveCollider();
+	OnCollideData collideData = CollideData(part, place);
 	CollisionData* rule = mover.FirstMatchingRule(collideData);
 	if (!rule) return;
 	CollisionData announced = *rule;
-	m_commonObjCollisionController->OnColDragExit(part1, *contact->m_colliderPart2);
+	m_commonObjCollisionController->OnColDragExit(part, place);
 	mover.SendEvent(announced, collideData, "exit");
+}
+
+void FblCollisionController::OnTaken(FblObject& obj, FblPlaceColliderPart& place) {
+	auto* mover = obj.GetFblComponent<FblMoveCollider>();
+	FblMoveColliderPart* part = mover ? mover->m_moveCollideableData.m_moveColliderPart.Get() : nullptr;
+	if (part) TellExit(*part, place);
 }
 
 // ---- The release
@@ -304,7 +308,7 @@ bool FblCollisionController::IsTaker(
 	if (contact.m_isTrigger || !IsBroughtTo(released, contact)) return false;
 	if (place.OwnerObject()->Object().IsBelow(released.Object())) return false; // nothing goes into what it carries
 	if (!IsOverSurface(contact)) {
-		if (IHider::IsBefore(place, released, place.Object().Position().x)) return false;
+		if (IHider::IsInFrontOf(place, released, place.Object().Position().x)) return false;
 		if (WouldJumpInto(released, contact, finger)) return false;
 		if (place.GetUnmoveCollideableData()->m_isOuterSpace && !IsHeldInto(contact, finger)) return false;
 		return !IsHand(place) || WouldBeFoundIn(released, contact); // they may stand behind a table, or sit in a car
@@ -327,7 +331,7 @@ template <class T> static void Prefer(std::vector<DragCollisionWithOtherData>& c
 }
 
 // Where the middle of the thing is counts for more than what it only brushes: a cake that is held to a mouth is eaten,
-// though the table before it is touched, too. Then what is in front wins. Hands take everything, so they give way.
+// though the table in front of it is touched, too. Then what is in front wins. Hands take everything, so they give way.
 std::optional<DragCollisionWithOtherData> FblCollisionController::BestPlace(
 	std::vector<DragCollisionWithOtherData> contacts, FblObject& released, Vector2 finger, Vector2 outOfBGOffset) {
 	std::erase_if(contacts, [&](auto& contact) { return !IsTaker(contact, released, finger, outOfBGOffset); });
@@ -371,7 +375,8 @@ void FblCollisionController::TouchPlacesBelow(Vector2 finger) {
 }
 
 // Only the released object's own contacts count: another object may jump or fall while this one is still held.
-bool FblCollisionController::IsCollisionSubmitted(Vector2 outOfBGOffset, FblObject& checkedObj) {
+bool FblCollisionController::IsCollisionSubmitted(
+	Vector2 outOfBGOffset, FblObject& checkedObj, Ref<FblSurfacePart>& fallsOnto) {
 	Ref<FblObject> mover = &checkedObj; // an answer may destroy it
 	Vector2 finger = checkedObj.RootTransform().Pos();
 	if (&checkedObj == m_draggedObj) {
@@ -395,13 +400,11 @@ bool FblCollisionController::IsCollisionSubmitted(Vector2 outOfBGOffset, FblObje
 	}
 	for (auto& contact : contacts)
 		if (contact.m_colliderPart1 && contact.m_colliderPart2) // the chosen one is none any more
-			OnDragCollidedExit(
-				*contact.m_colliderPart1, *contact.m_colliderPart2->GetCollider2D(), DragColliderExitType::SubmitExit);
-	if (rule && chosen->m_colliderPart1 && chosen->m_colliderPart2) Submit(*chosen, *rule, collideData);
+			OnDragCollidedExit(*contact.m_colliderPart1, *contact.m_colliderPart2->GetCollider2D());
+	if (rule && chosen->m_colliderPart1 && chosen->m_colliderPart2) fallsOnto = Submit(*chosen, *rule, collideData);
 
 	// A submit onto a surface isn't one yet, nor one into what it made disappear: the object falls next.
-	bool falls = m_gameController->GetGravityController().SurfaceFromCollision() ||
-		(chosen && IsLeftBehind(mover, chosen->m_colliderPart2));
+	bool falls = fallsOnto || (chosen && IsLeftBehind(mover, chosen->m_colliderPart2));
 	if (&checkedObj == m_draggedObj) {
 		m_subpartCollisionController.ClearSubPartCol();
 		SetDraggedObj(nullptr);
@@ -410,64 +413,21 @@ bool FblCollisionController::IsCollisionSubmitted(Vector2 outOfBGOffset, FblObje
 }
 
 void FblCollisionController::MakeRoom(FblPlaceColliderPart& place, const FblObject& next) {
-	if (!place.IsFblObjectChildFull()) return;
-	auto first = std::ranges::find(
-		m_lastStickedData, &place, [](auto& data) { return data.m_dragColWithOther.m_colliderPart2.Get(); });
-	if (first != m_lastStickedData.end() && first->m_obj) GiveWay(*first->m_obj, next);
+	if (place.IsFblObjectChildFull()) GiveWay(*place.Held().front(), next);
 }
 
-void FblCollisionController::Submit(
+Ref<FblSurfacePart> FblCollisionController::Submit(
 	const DragCollisionWithOtherData& contact, CollisionData& rule, const OnCollideData& collideData) {
 	Ref<FblMoveColliderPart> part = contact.m_colliderPart1;
 	Ref<FblPlaceColliderPart> place = contact.m_colliderPart2;
-	if (collideData.m_otherColliderData && collideData.m_otherColliderData->m_isOuterSpace)
-		m_gameController->GetOuterSpaceController().AddToSpace(*OwnerOf(part), *place);
 	MakeRoom(*place, *OwnerOf(part));
-	m_commonObjCollisionController->OnColSubmit(*part, *place);
+	Ref<FblSurfacePart> fallsOnto = m_commonObjCollisionController->OnColSubmit(*part, *place);
 	if (part && part->GetFblMoveCollider()) part->GetFblMoveCollider()->SendEvent(rule, collideData, "submit");
+	return fallsOnto;
 }
 
-// ---- What rests in which place
-
-void FblCollisionController::AddLastStickedData(FblPlaceColliderPart& parent, FblMoveColliderPart& child) {
-	FblObject* obj = OwnerOf(&child);
-	if (!obj) return;
-	RemoveLastStickedData(*obj, DragColliderExitType::StickedExit);
-	parent.FblObjectCount++;
-	m_lastStickedData.push_back({{&child, &parent, false, 0}, obj});
-}
-
-void FblCollisionController::InitLastStickedData(FblPlaceColliderPart& parentPart, FblMoveCollider& child) {
-	FblMoveColliderPart* part = child.m_moveCollideableData.m_moveColliderPart;
-	for (auto& data : m_lastStickedData)
-		if (data.m_dragColWithOther.m_colliderPart1 == part && data.m_dragColWithOther.m_colliderPart2 == &parentPart)
-			return;
-	parentPart.FblObjectCount++;
-	m_lastStickedData.push_back({{part, &parentPart, false, 0}, child.Owner()});
-}
-
-void FblCollisionController::RemoveLastStickedData(FblObject& obj, DragColliderExitType exitType) {
-	auto found = std::ranges::find(m_lastStickedData, &obj, [](auto& data) { return data.m_obj.Get(); });
-	if (found == m_lastStickedData.end()) return;
-	Ref<FblMoveColliderPart> part = found->m_dragColWithOther.m_colliderPart1;
-	Ref<FblPlaceColliderPart> place = found->m_dragColWithOther.m_colliderPart2;
-	m_lastStickedData.erase(found);
-	if (!part || !place) return;
-	place->FblObjectCount--;
-	AddCollidedWith(*part, *place, false, 0);
-	OnDragCollidedExit(*part, *place->GetCollider2D(), exitType);
-	// Between drags that says nothing; the pair must not take part in the next release all the same.
-	if (part && place) RemoveCollidedWith(*part, *place->GetCollider2D());
-}
-
-FblPlaceColliderPart* FblCollisionController::GetPlacePart(FblObject& obj) const {
-	auto* mover = obj.GetFblComponent<FblMoveCollider>();
-	if (!mover) return nullptr;
-	for (auto& data : m_lastStickedData)
-		if (data.m_dragColWithOther.m_colliderPart1 &&
-			data.m_dragColWithOther.m_colliderPart1 == mover->m_moveCollideableData.m_moveColliderPart)
-			return data.m_dragColWithOther.m_colliderPart2;
-	return nullptr;
+FblPlaceColliderPart* FblCollisionController::GetPlacePart(const FblObject& obj) const {
+	return dynamic_cast<FblPlaceColliderPart*>(obj.Parenting().GetUnmoveColliderPart());
 }
 
 Vector2 FblCollisionController::GetStickablePos(FblUnmoveColliderPart& parentArea) const {
@@ -496,8 +456,7 @@ void FblCollisionController::OnSubPartColExit(FblMoveColliderSubPart& subpart, C
 			for (auto& contact : m_draggedObjCollidedWith) {
 				if (contact.m_colliderPart1 != part || contact.m_colliderPart2 != &place) continue;
 				CollisionData* rule = part->GetFblMoveCollider()->FirstMatchingRule(CollideData(*part, place));
-				if (rule && rule->m_needSubPartCol == left.Object().name)
-					OnDragCollidedExit(*part, otherArea, DragColliderExitType::DragExit);
+				if (rule && rule->m_needSubPartCol == left.Object().name) OnDragCollidedExit(*part, otherArea);
 				return;
 			}
 		});

@@ -6,8 +6,6 @@ namespace Kestrane::Fablion {
 
 class FblCollisionControllerCommonObj;
 
-enum class DragColliderExitType { StickedExit, DragExit, SubmitExit, TrahsedExit, ForceExit };
-
 // A contact's moment, told to everybody; sticking components answer "_submit".
 struct CollisionSenderEv : BaseSenderEv {
 	OnCollideData m_data;
@@ -23,10 +21,11 @@ struct ColliderTriggerData {
 	FblMoveColliderPart* collidedPart1;
 	FblUnmoveColliderPart* collidedPart2;
 	const FblCommonObjectCollisionDataChecker& checker;
-	bool IsMover(ObjectType type) const; // by inheritance
+	mutable Ref<FblSurfacePart> fallsOnto = {}; // for the place to say, of what is let go there: it falls on
+	bool IsMover(ObjectType type) const;        // by inheritance
 };
 
-// Hooks for props, on both sides. Of several components on one object, the first one is told.
+// Hooks for props, on both sides.
 class IMoveColliderTrigger : public virtual IComponent {
 public:
 	virtual void OnDragged(const ColliderTriggerData&) {}     // carried onto the place
@@ -57,11 +56,6 @@ struct DragCollisionWithOtherData {
 	float Distance(Vector2 finger) const; // from the thing's middle or the finger, whichever is nearer
 };
 
-struct LastStickedData {
-	DragCollisionWithOtherData m_dragColWithOther;
-	Ref<FblObject> m_obj;
-};
-
 // Which places the smaller boxes of the dragged object touch now.
 class FblCollisionControllerSubPart {
 public:
@@ -75,8 +69,7 @@ private:
 	OrderedMap<std::string, std::vector<Ref<Collider2D>>> m_subPartColList; // by the smaller box's name
 };
 
-// Decides which touches of the dragged object count, and gives it to the best place when it is let go. Knows, too,
-// which object rests in which place.
+// Decides which touches of the dragged object count, and gives it to the best place when it is let go.
 class FblCollisionController : public IComponentController {
 public:
 	explicit FblCollisionController(FblGameController& gameController);
@@ -85,18 +78,17 @@ public:
 	void AfterRetainedComponent(IComponent& comp) override;
 
 	void OnObjectStartDrag(FblObject& draggedObj) { SetDraggedObj(&draggedObj); }
-	bool IsCollisionSubmitted(Vector2 outOfBGOffset, FblObject& checkedObj);
+	// Gives what was let go to the best place that it touches. What that place sends on falls next, onto fallsOnto.
+	bool IsCollisionSubmitted(Vector2 outOfBGOffset, FblObject& checkedObj, Ref<FblSurfacePart>& fallsOnto);
 	void SetDraggedObj(FblObject* draggedObj);
 	void ForceReleaseDraggedObj() { SetDraggedObj(nullptr); }
 	void OnDragCollidedEnter(FblMoveColliderPart& part1, Collider2D& collider2);
-	void OnDragCollidedExit(FblMoveColliderPart& part1, Collider2D& collider2, DragColliderExitType exitType);
+	void OnDragCollidedExit(FblMoveColliderPart& part1, Collider2D& collider2);
 	void OnSubPartColEnter(FblMoveColliderSubPart& subpart, Collider2D& otherArea);
 	void OnSubPartColExit(FblMoveColliderSubPart& subpart, Collider2D& otherArea);
 
-	void AddLastStickedData(FblPlaceColliderPart& parent, FblMoveColliderPart& child);
-	void InitLastStickedData(FblPlaceColliderPart& parentPart, FblMoveCollider& child);
-	void RemoveLastStickedData(FblObject& draggedObj, DragColliderExitType exitType);
-	FblPlaceColliderPart* GetPlacePart(FblObject& obj) const;
+	void OnTaken(FblObject& obj, FblPlaceColliderPart& place); // out of where it rested
+	FblPlaceColliderPart* GetPlacePart(const FblObject& obj) const; // that it rests in
 	Vector2 GetStickablePos(FblUnmoveColliderPart& parentArea) const;
 	void OnAddNewFblObject(FblObject& obj);
 	bool IsPlaceColliderPart(SceneObject& trans) const;
@@ -121,7 +113,9 @@ private:
 	std::optional<DragCollisionWithOtherData> BestPlace(
 		std::vector<DragCollisionWithOtherData> contacts, FblObject& released, Vector2 finger, Vector2 outOfBGOffset);
 	void MakeRoom(FblPlaceColliderPart& place, const FblObject& next);
-	void Submit(const DragCollisionWithOtherData& contact, CollisionData& rule, const OnCollideData& collideData);
+	void TellExit(FblMoveColliderPart& part, FblPlaceColliderPart& place);
+	Ref<FblSurfacePart> Submit(
+		const DragCollisionWithOtherData& contact, CollisionData& rule, const OnCollideData& collideData);
 	std::optional<DragCollisionWithOtherData> RemoveCollidedWith(FblMoveColliderPart& part1, Collider2D& collider2);
 
 	Ref<FblGameController> m_gameController;
@@ -129,7 +123,6 @@ private:
 	OrderedMap<Ref<FblObject>, std::vector<Ref<FblUnmoveColliderPart>>> m_allPlaceColliderParts;
 	OrderedMap<Ref<FblMoveCollider>, std::vector<Ref<FblUnmoveColliderPart>>> m_fblPlaceColliderPartCandidates;
 	std::vector<DragCollisionWithOtherData> m_draggedObjCollidedWith; // the current contacts
-	std::vector<LastStickedData> m_lastStickedData;
 	OrderedMap<Ref<FblObject>, std::vector<Ref<IMoveColliderChecker>>> m_moveColliderChecker;
 	OrderedMap<Ref<FblObject>, std::vector<Ref<IObjStickIntoPlaceColChecker>>> m_objStickIntoPlaceChecker;
 	std::unique_ptr<FblCommonObjectCollisionDataChecker> m_commonObjectColDataChecker;

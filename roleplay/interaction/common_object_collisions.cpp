@@ -22,14 +22,23 @@ bool FblCollisionControllerCommonObj::IsChar(FblMoveColliderPart& part) const {
 	return Is(part, ObjectType::Character) || Is(part, ObjectType::CharacterKid);
 }
 
+template <class T> static std::vector<Ref<T>> ListenersOf(const FblObject& object) {
+	auto listeners = object.ComponentSystem().GetComponents<T>();
+	return {listeners.begin(), listeners.end()}; // one's answer may destroy the next
+}
+
 // Any other contact is for the two objects themselves, each told of the other.
-void FblCollisionControllerCommonObj::CallHooks(
+Ref<FblSurfacePart> FblCollisionControllerCommonObj::CallHooks(
 	FblMoveColliderPart& part1, FblUnmoveColliderPart& part2, MoverHook ofMover, PlaceHook ofPlace) {
 	FblObject &mover = Mover(part1), &placeOwner = *part2.OwnerObject();
 	ColliderTriggerData data{mover, placeOwner, part2.Object().name, &part1, &part2, m_checker};
-	Ref<IPlaceColliderTrigger> placeTrigger = placeOwner.GetFblComponent<IPlaceColliderTrigger>();
-	if (auto* moverTrigger = mover.GetFblComponent<IMoveColliderTrigger>()) (moverTrigger->*ofMover)(data);
-	if (placeTrigger) (placeTrigger->*ofPlace)(data);
+	auto ofTheMover = ListenersOf<IMoveColliderTrigger>(mover);
+	auto ofThePlace = ListenersOf<IPlaceColliderTrigger>(placeOwner);
+	for (IMoveColliderTrigger* listener : ofTheMover)
+		if (listener) (listener->*ofMover)(data);
+	for (IPlaceColliderTrigger* listener : ofThePlace)
+		if (listener) (listener->*ofPlace)(data);
+	return data.fallsOnto;
 }
 
 bool ColliderTriggerData::IsMover(ObjectType type) const {
@@ -66,27 +75,25 @@ void FblCollisionControllerCommonObj::OnColDragExit(FblMoveColliderPart& part1, 
 	CallHooks(part1, part2, &IMoveColliderTrigger::OnExitPlace, &IPlaceColliderTrigger::OnRemoveItem);
 }
 
-void FblCollisionControllerCommonObj::OnColSubmit(FblMoveColliderPart& part1, FblPlaceColliderPart& part2) {
+Ref<FblSurfacePart> FblCollisionControllerCommonObj::OnColSubmit(
+	FblMoveColliderPart& part1, FblPlaceColliderPart& part2) {
 	const std::string& place = part2.Object().name;
 	FblObject &mover = Mover(part1), &placeOwner = *part2.OwnerObject();
 	bool isHoldable = Is(part1, ObjectType::Holdable), isChar = IsChar(part1);
-	if ((isHoldable || isChar) && part2.IsOverSurface()) {
-		if (part2.m_surfacePart)
-			m_gameController->GetGravityController().SetSurfaceFromCollision(part2.m_surfacePart->GetCollider2D());
-		return;
-	}
+	if ((isHoldable || isChar) && part2.IsOverSurface()) return part2.m_surfacePart;
 	if (isChar && place == Constants::ColliderCharPanel) {
 		auto* character = mover.GetFblComponent<FblCharacter>();
 		if (character && m_gameController->CharacterPanel()) m_gameController->CharacterPanel()->AddChar(*character);
-		return;
+		return {};
 	}
 	if (isHoldable && part2.IsGarbage()) {
 		Ref<FblObject> bin = &placeOwner;
-		return m_gameController->GetDestructionController().StickAndDestroy(part1, part2, [bin] {
+		m_gameController->GetDestructionController().StickAndDestroy(part1, part2, [bin] {
 			if (auto* garbage = bin ? bin->GetFblComponent<ITrashBin>() : nullptr) garbage->OnTrashed();
 		});
+		return {};
 	}
-	CallHooks(part1, part2, &IMoveColliderTrigger::OnPlaceSubmit, &IPlaceColliderTrigger::OnSubmitItem);
+	return CallHooks(part1, part2, &IMoveColliderTrigger::OnPlaceSubmit, &IPlaceColliderTrigger::OnSubmitItem);
 }
 
 // The pen whose tip is in the ink there.

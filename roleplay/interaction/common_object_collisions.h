@@ -42,7 +42,8 @@ public:
 	FblCollisionControllerCommonObj(FblGameController& gameController, FblCommonObjectCollisionDataChecker& checker);
 	void OnColDrag(FblMoveColliderPart& collidedPart1, FblUnmoveColliderPart& collidedPart2);
 	void OnColDragExit(FblMoveColliderPart& collidedPart1, FblUnmoveColliderPart& collidedPart2);
-	void OnColSubmit(FblMoveColliderPart& collidedPart1, FblPlaceColliderPart& collidedPart2);
+	// Where the place sends it on to, if it does.
+	Ref<FblSurfacePart> OnColSubmit(FblMoveColliderPart& collidedPart1, FblPlaceColliderPart& collidedPart2);
 	void OnSubPartEnter(FblMoveColliderSubPart& subpart, FblPlaceColliderPart& collidedPart2);
 	void OnSubPartExit(FblMoveColliderSubPart& subpart, FblPlaceColliderPart& collidedPart2);
 	bool IsChar(FblMoveColliderPart& collidedPart1) const;
@@ -50,7 +51,8 @@ public:
 private:
 	using MoverHook = void (IMoveColliderTrigger::*)(const ColliderTriggerData&);
 	using PlaceHook = void (IPlaceColliderTrigger::*)(const ColliderTriggerData&);
-	void CallHooks(FblMoveColliderPart& part1, FblUnmoveColliderPart& part2, MoverHook ofMover, PlaceHook ofPlace);
+	Ref<FblSurfacePart> CallHooks(
+		FblMoveColliderPart& part1, FblUnmoveColliderPart& part2, MoverHook ofMover, PlaceHook ofPlace);
 	bool Is(FblMoveColliderPart& part, ObjectType type) const;
 	Ref<FblGameController> m_gameController;
 	FblCommonObjectCollisionDataChecker& m_checker; // of the collision controller that owns this

@@ -61,16 +61,14 @@ static void LetPeopleOff(FblObject& thing) {
 		if (held.Object().tag == Constants::CharacterTag) people.push_back(&held);
 	});
 	for (FblObject* person : people)
-		if (person) LetGo(*person, DragColliderExitType::TrahsedExit);
+		if (person) LetGo(*person);
 }
 
 void FblDestructionController::ToTrash(FblObject& trashed, std::function<void()> onDestroyDone) {
 	LetPeopleOff(trashed);
 	trashed.Trashed = true;
 	auto& collisions = m_gameController->GetCollisionController();
-	collisions.RemoveLastStickedData(trashed, DragColliderExitType::TrahsedExit);
 	if (collisions.DraggedObj() == &trashed) collisions.SetDraggedObj(nullptr);
-	m_gameController->GetGravityController().RemoveLastSurfaceData(trashed);
 	m_gameController->GetLayerController().ForceReleaseDraggedObj(trashed);
 	auto& input = m_gameController->GetUserInputController();
 	FblObject* pressed = input.GetCurrentActive(); // its next move would pull the object out of the trash
@@ -79,7 +77,7 @@ void FblDestructionController::ToTrash(FblObject& trashed, std::function<void()>
 	m_gameController->GetWaterSurfaceController().RemoveFromWaterSurface(trashed);
 	if (m_trashedPool) {
 		m_gameController->GetLayerController().ChangeParent(
-			trashed, *m_trashedPool, m_trashedPool->Object(), 0, "last", false);
+			trashed, m_trashedPool->Object(), FblLayerController::InFront);
 		trashed.RootTransform().SetLocalPos({});
 	}
 	if (auto* sounds = AudioSystem::ManagerOf<SfxManager>(m_gameController->SceneStarter()->Engine()))
@@ -100,7 +98,7 @@ void FblDestructionController::StickAndSwallow(
 	LetPeopleOff(obj);
 	obj.Tweener().StopScaleTweens();
 	if (record.m_stickable)
-		record.m_stickable->DoStick(*mouth.OwnerObject(), mouth, obj, swallowed, BaseSenderEv("ev_destroy"));
+		record.m_stickable->DoStick(mouth, swallowed, BaseSenderEv("ev_destroy"));
 	record.m_destroyable->StartAnim(std::move(whenIn));
 }
 
@@ -122,7 +120,7 @@ void FblDestructionController::ToTrashParentOnly(FblObject& toTrash) {
 	std::vector<Ref<FblObject>> held;
 	toTrash.Parenting().Loop([&](FblObject& child) { held.push_back(&child); });
 	for (FblObject* child : held)
-		if (child) child->Parenting().SelfRelease(DragColliderExitType::TrahsedExit);
+		if (child) child->Parenting().SelfRelease();
 	ToTrash(toTrash);
 	for (FblObject* child : held)
 		if (auto* gravityable = child ? child->GetFblComponent<FblGravityable>() : nullptr) gravityable->Jump();

@@ -7,7 +7,6 @@
 #include "roleplay/interaction/gravity_or_stick_decider.h"
 #include "roleplay/interaction/layer_controller.h"
 #include "roleplay/interaction/main_camera.h"
-#include "roleplay/interaction/outer_space_area.h"
 #include "roleplay/interaction/water_area.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
@@ -144,12 +143,11 @@ void FblDraggable::OnStartSDrag(SwipeEventData ev) {
 	if (m_hasBeginEv) BroadcastEvent(m_beginEv);
 	object.Tweener().StopMoveTweens();
 
-	game->GetLayerController().OnObjectStartDrag(object);
 	game->GetCollisionController().OnObjectStartDrag(object);
+	game->GetLayerController().OnObjectStartDrag(object);
 	game->GetMainCameraController().OnObjectStartDrag(object);
 	game->GetGravityController().OnObjectStartDrag(object);
 	game->GetWaterSurfaceController().OnObjectStartDrag(object);
-	game->GetOuterSpaceController().OnObjectStartDrag(object);
 	object.IsInAction = true;
 	object.Parenting().TraverseChilds([](FblObject& held) { held.Parenting().SetIsParentDragged(true); });
 	ClearDragDisablers();

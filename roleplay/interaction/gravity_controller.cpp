@@ -6,7 +6,6 @@
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/draggable.h"
 #include "roleplay/interaction/landing_spot.h"
-#include "roleplay/interaction/layer_controller.h"
 #include "roleplay/interaction/water_area.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
@@ -34,25 +33,23 @@ void FblGravityController::UpdateController(float dt) {
 	for (auto& done : std::exchange(m_gravityablesDone, {})) m_gravityables.Erase(done);
 }
 
-bool FblGravityController::InitFall(FblObject& fallObj, Vector2 outOfBgOffset, bool isForceMode) {
+bool FblGravityController::InitFall(FblObject& fallObj, Vector2 outOfBgOffset, bool isForceMode, FblSurfacePart* onto) {
 	std::vector<BoxCollider2D*> candidates;
-	auto* met = dynamic_cast<BoxCollider2D*>(m_surfaceFromCollision.Get()); // serves this one call
-	m_surfaceFromCollision = nullptr;
-	if (met) candidates = {met};
+	if (onto) candidates = {onto->GetCollider2D()};
 	else candidates = GetGravitySurfaceCandidates(fallObj, outOfBgOffset);
 
 	LandingSpot spot;
-	FblSurfacePart* target = GetGravityTargetSurface(fallObj, candidates, outOfBgOffset, met, isForceMode, spot);
-	if (target && met && !isForceMode && !spot.isFound) { // let go over it, but hidden there: perhaps not further below
+	FblSurfacePart* target = GetGravityTargetSurface(fallObj, candidates, outOfBgOffset, onto, isForceMode, spot);
+	if (target && onto && !isForceMode && !spot.isFound) { // hidden there: perhaps not further below
 		LandingSpot below;
 		candidates = GetGravitySurfaceCandidates(fallObj, outOfBgOffset);
+		std::ranges::stable_partition(candidates, // first on the same piece of furniture
+			[&](BoxCollider2D* box) { return box->Object().GetAbove<FblObject>() == target->OwnerObject(); });
 		auto* other = GetGravityTargetSurface(fallObj, candidates, outOfBgOffset, false, isForceMode, below);
 		if (other && below.isFound) target = other, spot = below;
 	}
 	if (!target) return false;
-	AddLastSurfaceData(fallObj, *target);
-	m_controller->GetLayerController().ChangeParent(
-		fallObj, *target->Object().GetAbove<FblObject>(), target->Object(), spot.index, "", false);
+	m_controller->GetLayerController().ChangeParent(fallObj, target->Object(), spot.index);
 
 	Ref<IGravityable> gravityable = fallObj.GetFblComponent<IGravityable>();
 	Ref<FblSurfacePart> part = target;
@@ -75,10 +72,7 @@ bool FblGravityController::InitFall(FblObject& fallObj, Vector2 outOfBgOffset, b
 
 void FblGravityController::MakeRoom(FblSurfacePart& part, const FblObject& next) {
 	UnmoveCollideableData* data = part.GetUnmoveCollideableData();
-	if (!data->m_makesRoom || part.FblObjectCount <= data->m_maxFblObjectChild) return;
-	auto first = std::ranges::find_if(
-		m_lastSurfacedData, [&](auto& entry) { return entry.key != &next && entry.value == &part; });
-	if (first != m_lastSurfacedData.end() && first->key) GiveWay(*first->key, next);
+	if (data->m_makesRoom && part.IsFblObjectChildFull(&next)) GiveWay(*part.Held(&next).front(), next);
 }
 
 std::vector<BoxCollider2D*> FblGravityController::GetGravitySurfaceCandidates(FblObject& obj, Vector2 outOfBgOffset) {
@@ -178,10 +172,10 @@ bool FblGravityController::IsValidSurface(FblObject& obj, FblSurfacePart* part, 
 	FblObject& owner = *part->OwnerObject();
 	auto* jumper = obj.GetFblComponent<FblGravityable>();
 	bool isLeaving = jumper && jumper->IsJumpReleasing; // perhaps to make room here
-	if (isLeaving ? part->IsFblObjectChildFull() : !part->TakesOneMore()) return false;
-	if (part->IsStackedWithFood || &owner == &obj) return false;
+	if (isLeaving ? part->IsFblObjectChildFull(&obj) : !part->TakesOneMore(&obj)) return false;
+	if (&owner == &obj) return false;
 	if (owner.Object().IsBelow(obj.Object())) return false; // nor on what it carries
-	if (IHider::IsBefore(*part, obj, obj.WorldBottomPos().x)) return false;
+	if (IHider::IsInFrontOf(*part, obj, obj.WorldBottomPos().x)) return false;
 	if (obj.GetFblComponent<FblCharacter>() && !part->CarriesPeople()) return false;
 
 	if (auto* checkers = m_surfaceChecker.Find(&obj))
@@ -192,7 +186,7 @@ bool FblGravityController::IsValidSurface(FblObject& obj, FblSurfacePart* part, 
 			if (checker && !checker->IsValidFallingObj(obj)) return false;
 
 	bool stacksFood = IsFoodStacker(&owner) && obj.GetFblComponent<FblMoveCollider>();
-	if (stacksFood && (!IsFood(obj) || part->FblObjectCount != 0)) return false;
+	if (stacksFood && (!IsFood(obj) || !part->Held(&obj).empty())) return false;
 
 	BoxCollider2D& surface = *part->GetCollider2D();
 	Footing footing(surface, gravityable);
@@ -254,66 +248,39 @@ void FblGravityController::OnFallDone(IGravityable& fallingObj, bool isCanceled)
 }
 
 void FblGravityController::OnObjectStartDrag(FblObject& draggedObj) {
-	RemoveLastSurfaceData(draggedObj);
 	if (auto* gravityable = draggedObj.GetFblComponent<FblGravityable>()) gravityable->OnObjectStartDrag();
 }
 
-// They would hang in the air before it.
-void FblGravityController::StepBefore(const FblObject& vehicle) {
+// They would hang in the air in front of it.
+void FblGravityController::StepInFrontOf(const FblObject& vehicle) {
 	float wheels = vehicle.WorldBottomPos().y;
 	std::vector<Ref<FblObject>> inTheWay;
-	for (auto& [object, part] : m_lastSurfacedData) {
-		bool mayStep =
-			object && part && IsFloor(*part) && !object->IsInAction && object->GetFblComponent<FblDraggable>();
-		if (!mayStep || object->WorldBottomPos().y <= wheels) continue;
-		float apart = std::abs(object->WorldBottomPos().x - vehicle.WorldBottomPos().x);
-		if (apart > (object->Parts().Size().x + vehicle.Parts().Size().x) / 2) continue;
-		if (FindLandingSpot(*object, object->WorldBottomPos(), *part).foot.y < wheels) inTheWay.push_back(object);
+	for (auto* part : m_controller->ObjectsRoot()->GetAllBelow<FblSurfacePart>()) {
+		if (!part->GetUnmoveCollideableData() || !IsFloor(*part)) continue;
+		for (FblObject* object : part->Held()) {
+			bool mayStep = !object->IsInAction && object->GetFblComponent<FblDraggable>();
+			if (!mayStep || object->WorldBottomPos().y <= wheels) continue;
+			float apart = std::abs(object->WorldBottomPos().x - vehicle.WorldBottomPos().x);
+			if (apart > (object->Parts().Size().x + vehicle.Parts().Size().x) / 2) continue;
+			if (FindLandingSpot(*object, object->WorldBottomPos(), *part).foot.y < wheels) inTheWay.push_back(object);
+		}
 	}
 	for (FblObject* object : inTheWay)
 		if (object) LetFall(*object);
 }
 
-// ---- What lies where
-
-FblSurfacePart* FblGravityController::GetSurfacePart(FblObject& obj) const {
-	auto* part = m_lastSurfacedData.Find(&obj);
-	return part ? part->Get() : nullptr;
+FblSurfacePart* FblGravityController::GetSurfacePart(const FblObject& obj) const {
+	return dynamic_cast<FblSurfacePart*>(obj.Parenting().GetUnmoveColliderPart());
 }
 
-void FblGravityController::AddLastSurfaceData(FblObject& fallObj, FblSurfacePart& parent) {
-	FblSurfacePart* last = GetSurfacePart(fallObj);
-	if (last == &parent) return;
-	if (last) RemoveLastSurfaceData(fallObj);
-	parent.FblObjectCount++;
-	m_lastSurfacedData[&fallObj] = &parent;
-	if (fallObj.GetFblComponent<FblGravityable>() && IsFoodStacker(parent.OwnerObject()) && IsFood(fallObj))
-		parent.IsStackedWithFood = true;
-}
-
-void FblGravityController::RemoveLastSurfaceData(FblObject& obj) {
-	Ref<FblSurfacePart> part = GetSurfacePart(obj);
-	m_lastSurfacedData.Erase(&obj);
-	if (!part) return;
-	part->FblObjectCount--;
-	auto* gravityable = obj.GetFblComponent<FblGravityable>();
-	if (gravityable && IsFoodStacker(part->OwnerObject()) && IsFood(obj)) part->IsStackedWithFood = false;
-	for (auto* listener : part->OwnerObject()->ComponentSystem().GetComponents<ISurfaceColliderRemoved>())
-		listener->OnObjectRemoved(gravityable);
-}
-
-void FblGravityController::ForceAddToSurface(
-	FblObject& obj, FblSurfacePart& part, const std::string& lastFirst, bool isForceXCenter) {
-	m_controller->GetCollisionController().RemoveLastStickedData(obj, DragColliderExitType::ForceExit);
+void FblGravityController::ForceAddToSurface(FblObject& obj, FblSurfacePart& part, int index, bool isForceXCenter) {
 	if (auto* gravityable = obj.GetFblComponent<FblGravityable>()) gravityable->ForceStop();
-	AddLastSurfaceData(obj, part);
 	BoxCollider2D& box = *part.GetCollider2D();
 	Vector2 edge{0, box.offset.y + box.size.y / 2}; // seen from the part, above its middle
 	auto& layers = m_controller->GetLayerController();
-	bool isAtEnd = lastFirst == "first" || lastFirst == "last";
-	int index =
-		isAtEnd ? 0 : layers.GetIndexInParentBasedOnBottom(part.Object().PointToWorld(edge).y, part.Object(), &obj);
-	layers.ChangeParent(obj, *part.Object().GetAbove<FblObject>(), part.Object(), index, lastFirst, false);
+	if (index == FblLayerController::ByHeight)
+		index = layers.GetIndexInParentBasedOnBottom(part.Object().PointToWorld(edge).y, part.Object(), &obj);
+	layers.ChangeParent(obj, part.Object(), index);
 	if (!isForceXCenter) return;
 	obj.RootTransform().SetLocalRotation(0);
 	obj.RootTransform().SetLocalPos(edge - (obj.Bottom() ? obj.Bottom()->NormalizedBottomPos() : Vector2()));

@@ -2,6 +2,7 @@
 
 #include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/landing_spot.h"
+#include "roleplay/interaction/layer_controller.h"
 
 namespace Kestrane::Fablion {
 
@@ -18,24 +19,27 @@ public:
 class IHider : public virtual IComponent {
 public:
 	virtual bool WouldHide(const FblObject& obj, float x, const FblUnmoveColliderPart& there) const = 0;
-	static bool IsBefore(const FblUnmoveColliderPart& there, const FblObject& obj, float x) {
+	static bool IsInFrontOf(const FblUnmoveColliderPart& there, const FblObject& obj, float x) {
 		auto* hider = there.Object().GetAbove<IHider>();
 		return hider && hider->WouldHide(obj, x, there);
 	}
 };
 
-// Finds the surface that a released object lands on, moves all that fall, and knows what lies where.
+// Finds the surface that a released object lands on, and moves all that fall.
 class FblGravityController : public IComponentController {
 public:
 	explicit FblGravityController(FblGameController& gameController);
 	void RetainComponent(IComponent& item) override;
 	void UpdateController(float dt) override;
 
-	bool InitFall(FblObject& fallObj, Vector2 outOfBgOffset, bool isForceMode);
+	// Onto the first surface below, or onto the one that it was let go over.
+	bool InitFall(FblObject& fallObj, Vector2 outOfBgOffset, bool isForceMode, FblSurfacePart* onto = nullptr);
 	void OnFallDone(IGravityable& fallingObj, bool isCanceled);
 	void OnObjectStartDrag(FblObject& draggedObj);
-	void StepBefore(const FblObject& vehicle);
-	void ForceAddToSurface(FblObject& obj, FblSurfacePart& part, const std::string& lastFirst, bool isForceXCenter);
+	FblSurfacePart* GetSurfacePart(const FblObject& obj) const; // that it lies on, or is falling onto
+	void StepInFrontOf(const FblObject& vehicle);
+	void ForceAddToSurface(
+		FblObject& obj, FblSurfacePart& part, int index = FblLayerController::InFront, bool isForceXCenter = true);
 	bool IsValidSurface(FblObject& checkedObj, FblSurfacePart* surfacePart, IGravityable& gravityable,
 		Vector2 outOfBgOffset, bool isSurfaceColliderCheck, bool isForceMode, Vector2& landedPos);
 	Vector2 GetLandedPos(
@@ -43,12 +47,6 @@ public:
 	std::vector<BoxCollider2D*> GetGravitySurfaceCandidates(FblObject& obj, Vector2 outOfBgOffset);
 	FblSurfacePart* GetGravityTargetSurface(FblObject& obj, const std::vector<BoxCollider2D*>& candidates,
 		Vector2 outOfBgOffset, bool isSurfaceFromCollision, bool isForceMode, LandingSpot& spot);
-
-	void AddLastSurfaceData(FblObject& fallObj, FblSurfacePart& parent);
-	void RemoveLastSurfaceData(FblObject& draggedObj);
-	FblSurfacePart* GetSurfacePart(FblObject& obj) const;
-	void SetSurfaceFromCollision(Collider2D* collider) { m_surfaceFromCollision = collider; }
-	Collider2D* SurfaceFromCollision() const { return m_surfaceFromCollision; }
 
 private:
 	void MakeRoom(FblSurfacePart& part, const FblObject& next);
@@ -59,8 +57,6 @@ private:
 	std::vector<Ref<IGravityable>> m_gravityablesDone;
 	OrderedMap<Ref<FblObject>, std::vector<Ref<ISurfaceTargetChecker>>> m_surfaceChecker;
 	OrderedMap<Ref<FblObject>, std::vector<Ref<IObjFallIntoSurfaceChecker>>> m_objFallIntoSurfaceChecker;
-	OrderedMap<Ref<FblObject>, Ref<FblSurfacePart>> m_lastSurfacedData;
-	Ref<Collider2D> m_surfaceFromCollision; // met by the drag; serves the next fall
 	int m_castLayer, m_ignoreCastLayer;
 };
 

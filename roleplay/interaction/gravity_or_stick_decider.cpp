@@ -10,22 +10,19 @@ namespace Kestrane::Fablion {
 FblGravityOrStickDecider::FblGravityOrStickDecider(FblGameController& gameController)
 	: m_gameController(&gameController) {}
 
-void FblGravityOrStickDecider::Decide(FblObject& obj, const std::function<void()>& OnNoDestination) {
-	auto& gravity = m_gameController->GetGravityController();
-	Vector2 offset = m_gameController->GetMainCameraController().GetOutOfBGOffset(obj.Parts().Data());
-	const std::function<bool()> tries[] = {
-		[&] { return m_gameController->GetCollisionController().IsCollisionSubmitted(offset, obj); },
-		[&] { return gravity.InitFall(obj, offset, false); },
-		[&] { return gravity.InitFall(obj, offset, true); },
-		[&] {
-			return gravity.InitFall(obj, {offset.x, -0.5f}, true);
-		},
+void FblGravityOrStickDecider::Decide(
+	FblObject& obj, const std::function<void()>& OnNoDestination, FblSurfacePart* onto) {
+	FblGameController& game = *m_gameController;
+	Vector2 offset = game.GetMainCameraController().GetOutOfBGOffset(obj.Parts().Data());
+	Ref<FblSurfacePart> met = onto;
+	// Trashed: perhaps by the answer to its own submit.
+	auto falls = [&](Vector2 beyond, bool isForced, FblSurfacePart* over = nullptr) {
+		return !obj.Trashed && game.GetGravityController().InitFall(obj, beyond, isForced, over);
 	};
-	for (auto& hasDestination : tries) {
-		if (obj.Trashed) break; // perhaps by the answer to its own submit
-		if (hasDestination()) return;
-	}
-	NoDestination(obj, OnNoDestination);
+	bool isSettled = (!obj.Trashed && game.GetCollisionController().IsCollisionSubmitted(offset, obj, met)) ||
+		falls(offset, false, met) || falls(offset, true) || // the floor takes what hangs over its end,
+		falls({offset.x, -0.5f}, true);                     // and what was let go below it
+	if (!isSettled) NoDestination(obj, OnNoDestination);
 }
 
 void FblGravityOrStickDecider::NoDestination(FblObject& obj, const std::function<void()>& OnNoDestination) {

@@ -4,6 +4,7 @@
 #include "framework/number_ext.h"
 #include "framework/renderer_ext.h"
 #include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/draggable.h"
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/interaction/gravity_or_stick_decider.h"
 #include "roleplay/interaction/main_camera.h"
@@ -269,12 +270,12 @@ void FblGravityable::ForceStop() {
 	if (GameController()) GameController()->GetGravityController().OnFallDone(*this, true);
 }
 
-void FblGravityable::Jump() {
+void FblGravityable::Jump(FblSurfacePart* onto) {
 	if (!GameController()) return;
 	GameController()->GetWaterSurfaceController().RemoveFromWaterSurface(*Owner());
 	m_whenHopped = nullptr;
 	IsJumpReleasing = true;
-	GameController()->GravOrStickDecider().Decide(*Owner(), {});
+	GameController()->GravOrStickDecider().Decide(*Owner(), {}, onto);
 	IsJumpReleasing = m_whenHopped != nullptr; // a place may have taken it, or nothing
 }
 
@@ -305,51 +306,70 @@ void FblGravityable::UpdateComponent(float) {
 	if (std::exchange(IsJumpReleasing, false)) fall();
 }
 
-std::string FblGravityable::ComponentSave(IDataSerializer& serializer, GameDataModel::ObjectData& ownerData, bool) {
-	FblGravitySaveModel model;
-	model.m_isMoving = IsMoving();
-	if (IsMoving() || (IsJumpReleasing && m_whenHopped)) { // saved where it will come to rest
-		Vector2 pos = FinalPos(), scale = FinalScale();
-		ownerData.m_position = {FloatExt::ToDouble(pos.x, 3), FloatExt::ToDouble(pos.y, 3)};
-		ownerData.m_scale = {FloatExt::ToDouble(scale.x, 3), FloatExt::ToDouble(scale.y, 3)};
-		if (ownerData.m_partsData) ownerData.m_partsData->m_rotation = FinalRot();
-	}
-	return serializer.ToJson(model);
+void FblGravityable::Settle() {
+	if (!IsMoving() && !(IsJumpReleasing && m_whenHopped)) return;
+	Owner()->RootTransform().SetLocalPos(FinalPos());
+	Owner()->RootTransform().SetLocalScale(FinalScale());
+	if (SceneObject* parts = Owner()->Parts().Trans()) parts->SetLocalAngle(FinalRot());
 }
 
-void LetGo(FblObject& object, DragColliderExitType exitType) {
-	object.Parenting().SelfRelease(exitType);
+static void HopOff(FblObject& object, FblSurfacePart* onto) {
 	object.Motion().OnEndDrag();
-	if (auto* gravityable = object.GetFblComponent<FblGravityable>()) gravityable->Jump();
+	if (auto* gravityable = object.GetFblComponent<FblGravityable>()) gravityable->Jump(onto);
+}
+
+void LetGo(FblObject& object, FblSurfacePart* onto) {
+	object.Parenting().SelfRelease();
+	HopOff(object, onto);
+}
+
+// On the tray, or on what is below: not in a basket, nor where a machine would work on it.
+static FblSurfacePart* FreeSurface(FblObject& object, FblSurfacePart* tray) {
+	FblGameController& game = *object.GameController();
+	if (game.GetMainCameraController().GetOutOfBGOffset(object.Parts().Data()).x != 0) return nullptr;
+	auto& gravity = game.GetGravityController();
+	LandingSpot spot;
+	if (tray) {
+		FblSurfacePart* onTray =
+			gravity.GetGravityTargetSurface(object, {tray->GetCollider2D()}, {}, true, false, spot);
+		if (onTray && spot.isFound) return onTray;
+	}
+	FblSurfacePart* below = gravity.GetGravityTargetSurface(
+		object, gravity.GetGravitySurfaceCandidates(object, {}), {}, false, false, spot);
+	if (!below || !spot.isFound) return nullptr;
+	FblObject& owner = *below->OwnerObject();
+	bool isForWork = owner.GetFblComponent<ISurfaceColliderTrigger>() || owner.GetFblComponent<FblDraggable>();
+	return isForWork ? nullptr : below;
 }
 
 void GiveWay(FblObject& object, const FblObject& next) {
+	FblSurfacePart* tray = object.GameController()->GetGravityController().GetSurfacePart(next);
 	FblObjectTransform& root = object.RootTransform();
-	float way = (object.Parts().Size().x + next.Parts().Size().x) / 2 + RandomFloat(0, 0.7f); // not all on one heap
-	root.SetX(root.X() + way);
-	if (object.GameController()->GetMainCameraController().GetOutOfBGOffset(object.Parts().Data()).x > 0)
-		root.SetX(root.X() - 2 * way);
-	LetGo(object, DragColliderExitType::ForceExit);
+	float width = object.Parts().Size().x, nearest = (width + next.Parts().Size().x) / 2;
+	float x = next.RootTransform().X(), side = root.X() < x ? -1 : 1;
+	object.Parenting().SelfRelease(); // its machine would hide it
+	if (auto* gravityable = object.GetFblComponent<FblGravityable>()) gravityable->IsJumpReleasing = true;
+	FblSurfacePart* free = nullptr;
+	for (int i = 0; i < 12 && !free; i++, side = -side) { // to either side, and farther and farther
+		root.SetX(x + side * (nearest + width * float(i / 2)));
+		free = FreeSurface(object, i < 2 ? tray : nullptr);
+	}
+	if (!free) root.SetX(x + side * (nearest + RandomFloat(0, width))); // at least not all on one heap
+	HopOff(object, free);
 }
 
-void LetFall(FblObject& object) {
+void LetFall(FblObject& object, FblSurfacePart* onto) {
 	FblGameController* game = object.GameController();
 	if (!game) return;
-	object.Parenting().SelfRelease(DragColliderExitType::ForceExit);
+	object.Parenting().SelfRelease();
 	object.Motion().OnEndDrag();
 	Vector2 offset = game->GetMainCameraController().GetOutOfBGOffset(object.Parts().Data());
-	if (!game->GetGravityController().InitFall(object, offset, true))
+	if (!game->GetGravityController().InitFall(object, offset, true, onto))
 		game->GravOrStickDecider().NoDestination(object, {});
 }
 
-void LetFallOnto(FblSurfacePart& surface, FblObject& object) {
-	if (auto* game = object.GameController())
-		game->GetGravityController().SetSurfaceFromCollision(surface.GetCollider2D());
-	LetFall(object);
-}
-
-void StepBefore(const FblObject& vehicle) {
-	if (auto* game = vehicle.GameController()) game->GetGravityController().StepBefore(vehicle);
+void StepInFrontOf(const FblObject& vehicle) {
+	if (auto* game = vehicle.GameController()) game->GetGravityController().StepInFrontOf(vehicle);
 }
 
 COMPONENT(FblGravityable)

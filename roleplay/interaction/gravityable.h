@@ -110,8 +110,7 @@ class FblGravityable : public FblComponentActive, public IGravityable, public IU
 public:
 	void Authored(Fields& f) override;
 	void InitComponent() override;
-	std::string ComponentSave(
-		IDataSerializer& serializer, GameDataModel::ObjectData& ownerData, bool isEditorSave) override;
+	void Settle() override;
 
 	void SetFall(Vector2 targetPos, Vector2 outOfBGOffset, const std::string& surfaceType) override;
 	void OnMove(float dt) override;
@@ -128,7 +127,7 @@ public:
 	void PlayWaterLandedSfx();
 	void ForceStop();
 	void OnObjectStartDrag() { ForceStop(); }
-	void Jump(); // hops off where it is; the drop decision places it anew
+	void Jump(FblSurfacePart* onto = nullptr); // hops off where it is; the drop decision places it anew
 	void JumpRelease(bool isWaterSurface, Vector2 targetLandedPos, std::function<void()> onCompleted);
 	bool IsMoving() const { return m_movement && m_movement->Moving(); }
 	Vector2 FinalPos() const { return m_movement->FinalPos(); }
@@ -153,15 +152,14 @@ private:
 	std::function<void()> m_whenHopped;
 };
 
-// Takes an object from where it rests and lets the drop decision place it anew.
-void LetGo(FblObject& object, DragColliderExitType exitType);
+// Takes an object from where it rests and lets the drop decision place it anew: on that surface, if it can.
+void LetGo(FblObject& object, FblSurfacePart* onto = nullptr);
 // The same for what the next thing pushes off its place: it comes down beside that.
 void GiveWay(FblObject& object, const FblObject& next);
-// Takes it from where it rests, too, but it drops onto what is below it: no hop, and no place catches it.
-void LetFall(FblObject& object);
-// The same, onto that surface: the floor around a pond or a sand pit would catch it first.
-void LetFallOnto(FblSurfacePart& surface, FblObject& object);
-// Who stands where a vehicle has come to a halt, or was put there while it was away, steps before it.
-void StepBefore(const FblObject& vehicle);
+// Takes it from where it rests, too, but it drops onto what is below it: no hop, and no place catches it. Onto: not
+// onto the floor around a pond or a sand pit, which would catch it first.
+void LetFall(FblObject& object, FblSurfacePart* onto = nullptr);
+// Who stands where a vehicle has come to a halt, or was put there while it was away, steps in front of it.
+void StepInFrontOf(const FblObject& vehicle);
 
 } // namespace Kestrane::Fablion

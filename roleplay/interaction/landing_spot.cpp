@@ -4,6 +4,7 @@
 #include "framework/renderer_ext.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/interaction/draggable.h"
+#include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/layer_controller.h"
 #include "roleplay/interaction/user_input_controller.h"
 #include "roleplay/interaction/water_area.h"
@@ -14,18 +15,20 @@ namespace Kestrane::Fablion {
 
 namespace {
 
-constexpr float Gap = 0.05f; // so much nearer than what it stands before
-constexpr int BehindAll = -1, BeforeAll = std::numeric_limits<int>::max();
+constexpr float Gap = 0.05f;   // so much nearer than what it stands in front of
+constexpr float Beside = 1.2f; // so far it goes aside, if need be
+constexpr int BehindAll = -1, InFrontOfAll = std::numeric_limits<int>::max();
 
-// What stands around the thing, or hangs before all of that.
+// What stands around the thing, or hangs in front of all that.
 struct Neighbour {
 	int index;         // among those on the surface
 	FblObject* object; // none: it stands nowhere
 	float foot;
 	std::vector<const SpriteRenderer*> pictures; // also of what it holds
+	Vector2 way;                                 // that it still has to fall
 
 	bool IsAt(Vector2 point, Cover least = Cover::Opaque) const {
-		return std::ranges::any_of(pictures, [&](auto* picture) { return picture->CoverAt(point) >= least; });
+		return std::ranges::any_of(pictures, [&](auto* picture) { return picture->CoverAt(point - way) >= least; });
 	}
 	bool CanBeMovedAway() const { return object && object->GetFblComponent<FblDraggable>(); }
 };
@@ -33,46 +36,60 @@ struct Neighbour {
 // The surface with all that is seen there, and with the thing as it would stand.
 class View {
 public:
-	View(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there);
-	LandingSpot SpotAt(Vector2 foot) const;
-	LandingSpot SpotBefore(const Neighbour& other, Vector2 foot) const;
-	const Neighbour* InTheWay(LandingSpot& spot) const;
+	View(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there, float reach);
+	LandingSpot BestSpot(Vector2 letGo) const;
+	int CountHiddenBy(const LandingSpot& spot) const;
 
 private:
 	void Add(const SceneObject& child, int index);
 	void AddForeground();
+
 	bool IsThere(Vector2 point, Vector2 foot) const;
 	Vector2 MiddleAt(Vector2 foot) const;
-	int IndexAt(float height) const;
 	const Neighbour* CoverAt(Vector2 point, int index) const;
-	const Neighbour* HangsBefore(Vector2 foot) const;
+	const Neighbour* HangsInFrontOf(Vector2 foot) const;
+	const Neighbour* InTheWay(LandingSpot& spot) const;
 	bool WouldHide(const Neighbour& other, const LandingSpot& spot) const;
+
+	int IndexAt(float height) const;
+	LandingSpot SpotAt(Vector2 foot) const;
+	LandingSpot SpotInFrontOf(const Neighbour& other, Vector2 foot) const;
 
 	FblObject& m_thing;
 	SceneObject& m_surface;
 	FblGameController& m_game;
 	Vector2 m_size, m_toRoot; // from its foot
-	float m_left, m_right;    // its borders
+	float m_left, m_right;    // its borders, as far aside as it may go
 	float m_front;            // it can't come nearer than there
-	bool m_isWater;
+	bool m_isWater, m_hopsOff; // it may as well go elsewhere: it covers nothing at all
 	std::vector<Neighbour> m_others; // from the farthest to the nearest
 };
 
 } // namespace
 
 static bool IsPlace(const FblUnmoveColliderPart& part) { return dynamic_cast<const FblPlaceColliderPart*>(&part); }
+static bool HopsOff(const FblObject& thing) {
+	auto* hopper = thing.GetFblComponent<FblGravityable>();
+	return hopper && hopper->IsJumpReleasing;
+}
+static Vector2 WayToFall(const FblObject& thing) {
+	auto* faller = thing.GetFblComponent<FblGravityable>();
+	if (!faller || !(faller->IsMoving() || faller->IsJumpReleasing)) return {};
+	return thing.RootTransform().GetParent()->PointToWorld(faller->FinalPos()) - thing.RootTransform().Pos();
+}
 static Vector2 FootOf(const FblObject& thing) { // seen from its root
 	return thing.Bottom() ? thing.Bottom()->NormalizedBottomPos() : Vector2();
 }
 
 // ---- What is seen there
 
-View::View(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there)
-	: m_thing(thing), m_surface(there.Object()), m_game(*thing.GameController()), m_size(thing.Parts().Size()) {
+View::View(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there, float reach)
+	: m_thing(thing), m_surface(there.Object()), m_game(*thing.GameController()), m_size(thing.Parts().Size()),
+	  m_hopsOff(HopsOff(thing)) {
 	const UnmoveCollideableData& data = *there.GetUnmoveCollideableData();
 	m_isWater = data.m_isWaterSurface;
 	if (!m_isWater) m_toRoot = FootOf(thing) * -1;
-	m_left = MiddleAt(letGo).x - m_size.x / 2, m_right = m_left + m_size.x;
+	m_left = MiddleAt(letGo).x - m_size.x / 2 - reach, m_right = m_left + m_size.x + 2 * reach;
 	m_front = Collider2DExtensions::WorldBottomBorder(*there.GetCollider2D()) - 2 * Gap; // of what stands there
 	if (data.m_hasFront) m_front = letGo.y - 0.25f; // a table's broad front is no place to lie
 	m_front = IsPlace(there) ? letGo.y : std::min(m_front, letGo.y);
@@ -90,7 +107,7 @@ View::View(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there)
 }
 
 void View::Add(const SceneObject& child, int index) {
-	Neighbour other{index, nullptr, 0, {}};
+	Neighbour other{index, nullptr, 0, {}, {}};
 	for (auto* picture : child.GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
 		Bounds bounds = picture->WorldBounds();
 		if (bounds.Max().x > m_left && bounds.Min().x < m_right) other.pictures.push_back(picture);
@@ -101,15 +118,16 @@ void View::Add(const SceneObject& child, int index) {
 		bool floats = water.IsOnWaterSurface(*object);
 		if (!floats && !object->Bottom()) continue;
 		other.object = object;
-		other.foot = floats ? water.WavePos(*object).y : object->WorldBottomPos().y;
+		other.way = WayToFall(*object);
+		other.foot = floats ? water.WavePos(*object).y : object->WorldBottomPos().y + other.way.y;
 		break;
 	}
 	if (other.object || index >= 0) m_others.push_back(std::move(other));
 }
 
-// What is fixed before a surface is part of the furniture. A hand may be anywhere: behind a table, too, or in a car.
+// What is fixed in front of a surface is part of the furniture. A hand may be anywhere: behind a table, too, or in a car.
 void View::AddForeground() {
-	Neighbour foreground{BeforeAll, nullptr, 0, {}};
+	Neighbour foreground{InFrontOfAll, nullptr, 0, {}, {}};
 	auto* person = m_surface.GetAbove<FblCharacter>(); // whose scarf may hang over what they hold
 	for (auto* picture : m_game.ObjectsRoot()->GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
 		const SceneObject& object = picture->Object();
@@ -119,7 +137,7 @@ void View::AddForeground() {
 		auto* owner = object.GetAbove<FblObject>();
 		if (owner && IsOpenTo(*owner, m_surface)) continue;
 		if (person ? object.IsBelow(person->Object()) : !owner || !owner->GetFblComponent<FblDraggable>()) continue;
-		if (picture->IsBefore(m_surface)) foreground.pictures.push_back(picture);
+		if (picture->IsInFrontOf(m_surface)) foreground.pictures.push_back(picture);
 	}
 	m_others.push_back(std::move(foreground));
 }
@@ -171,7 +189,7 @@ const Neighbour* View::CoverAt(Vector2 point, int index) const {
 // ---- Would it seem to stand there?
 
 // Vehicles and furniture are drawn behind all that lies on the floor: what stands farther away would hang in the air.
-const Neighbour* View::HangsBefore(Vector2 foot) const {
+const Neighbour* View::HangsInFrontOf(Vector2 foot) const {
 	float width = m_thing.Bottom() ? m_thing.Bottom()->Box2D()->size.x : m_size.x;
 	for (auto& other : m_others) {
 		if (other.index != BehindAll || std::max(other.foot, m_front) >= foot.y) continue;
@@ -193,16 +211,16 @@ static bool IsToolFor(const FblObject& thing, const FblObject& other) {
 	});
 }
 
-// Before whom it has to come: none if all is well there, or if only what is before all of them hides it.
+// In front of whom it has to come: none if all is well there, or if only what is in front of all hides it.
 const Neighbour* View::InTheWay(LandingSpot& spot) const {
 	spot.isFound = false;
-	if (auto* other = HangsBefore(spot.foot)) return other;
+	if (auto* other = HangsInFrontOf(spot.foot)) return other;
 	for (auto& other : m_others)
 		if (other.index >= spot.index && other.object && IsToolFor(m_thing, *other.object)) return &other;
 	const Neighbour* hider = nullptr;
 	auto coverAt = [&](Vector2 point) {
 		const Neighbour* cover = CoverAt(point, spot.index);
-		if (cover && cover->index != BeforeAll && (!hider || cover < hider)) hider = cover;
+		if (cover && cover->index != InFrontOfAll && (!hider || cover < hider)) hider = cover;
 		return cover;
 	};
 	spot.isFound = IsFound(
@@ -210,17 +228,31 @@ const Neighbour* View::InTheWay(LandingSpot& spot) const {
 	return spot.isFound ? nullptr : hider;
 }
 
-// ---- Spots
-
+// Or would cover more of what is hardly found as it is.
 bool View::WouldHide(const Neighbour& other, const LandingSpot& spot) const {
-	static const Neighbour me{0, nullptr, 0, {}};
+	static const Neighbour me{0, nullptr, 0, {}, {}};
 	PartData* parts = other.object ? other.object->Parts().Data() : nullptr;
 	if (!parts) return false;
-	Vector2 middle = other.object->RootTransform().Pos() - parts->m_partMidToObjectGap;
-	return !IsFound(
-		middle, parts->m_size, [&](Vector2 point) { return other.IsAt(point); },
-		[&](Vector2 point) { return IsThere(point, spot.foot) ? &me : CoverAt(point, other.index + 1); });
+	Vector2 middle = other.object->RootTransform().Pos() + other.way - parts->m_partMidToObjectGap;
+	bool coversIt = false;
+	auto coverAt = [&](Vector2 point) {
+		const Neighbour* cover = CoverAt(point, other.index + 1);
+		if (cover || !IsThere(point, spot.foot)) return cover;
+		coversIt = true;
+		return &me;
+	};
+	bool isFound = IsFound(middle, parts->m_size, [&](Vector2 point) { return other.IsAt(point); }, coverAt);
+	return coversIt && (m_hopsOff || !isFound);
 }
+
+int View::CountHiddenBy(const LandingSpot& spot) const {
+	return int(std::ranges::count_if(m_others, [&](auto& other) {
+		bool isBehind = other.index >= 0 && other.index < spot.index && other.CanBeMovedAway();
+		return isBehind && WouldHide(other, spot);
+	}));
+}
+
+// ---- Spots
 
 // Behind those that stand nearer.
 int View::IndexAt(float height) const {
@@ -232,6 +264,7 @@ int View::IndexAt(float height) const {
 // Of those that stand as near, whom it would hide stays in front.
 LandingSpot View::SpotAt(Vector2 foot) const {
 	LandingSpot spot{foot, IndexAt(foot.y)};
+	if (m_hopsOff) return spot;
 	for (auto& other : m_others) {
 		bool isAsNear = other.index >= 0 && other.index < spot.index && other.foot < foot.y + 2 * Gap;
 		if (!isAsNear || !WouldHide(other, spot)) continue;
@@ -241,17 +274,52 @@ LandingSpot View::SpotAt(Vector2 foot) const {
 	return spot;
 }
 
-LandingSpot View::SpotBefore(const Neighbour& other, Vector2 foot) const {
+LandingSpot View::SpotInFrontOf(const Neighbour& other, Vector2 foot) const {
 	foot.y = std::max(m_front, std::min(foot.y, other.foot - Gap));
 	return {foot, std::max(IndexAt(foot.y), other.index + 1)};
 }
 
-LandingSpot FindLandingSpot(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there) {
-	if (IsPlace(there)) letGo += FootOf(thing);
-	View view(thing, letGo, there);
-	LandingSpot first = view.SpotAt(letGo), spot = first;
-	while (const Neighbour* other = view.InTheWay(spot)) spot = view.SpotBefore(*other, spot.foot);
+// There, or nearer.
+LandingSpot View::BestSpot(Vector2 letGo) const {
+	LandingSpot first = SpotAt(letGo), spot = first;
+	while (const Neighbour* other = InTheWay(spot)) spot = SpotInFrontOf(*other, spot.foot);
 	return spot.isFound ? spot : first;
+}
+
+// Along the surface, which may be tilted; none: it would hang over its end.
+static std::optional<Vector2> Aside(const FblObject& thing, Vector2 foot, const BoxCollider2D& surface, float way) {
+	float half = thing.Bottom() ? thing.Bottom()->Box2D()->size.x / 2 : 0;
+	Vector2 there = surface.Object().PointToLocal(foot) + Vector2{way, 0};
+	if (std::abs(there.x - surface.offset.x) > surface.size.x / 2 - half) return std::nullopt;
+	return surface.Object().PointToWorld(there);
+}
+
+// On a floor a child sees what is in front of what, and means it.
+static float ReachOn(const FblUnmoveColliderPart& there, const FblObject& thing) {
+	const UnmoveCollideableData& data = *there.GetUnmoveCollideableData();
+	if (data.m_surfaceCenterLanded || there.IsFblObjectChildFull(&thing)) return 0;
+	if (HopsOff(thing)) return there.GetCollider2D()->size.x;
+	return data.m_isBottomScreenBorder ? 0 : Beside;
+}
+
+LandingSpot FindLandingSpot(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there) {
+	if (IsPlace(there)) return View(thing, letGo + FootOf(thing), there, 0).BestSpot(letGo + FootOf(thing));
+	const BoxCollider2D& surface = *there.GetCollider2D();
+	float reach = ReachOn(there, thing);
+
+	View view(thing, letGo, there, reach);
+	LandingSpot best = view.BestSpot(letGo);
+	int hidden = view.CountHiddenBy(best);
+	for (float way = 0.2f; way <= reach && (hidden || !best.isFound); way += 0.2f)
+		for (float aside : {way, -way}) {
+			auto foot = Aside(thing, letGo, surface, aside);
+			if (!foot) continue;
+			LandingSpot spot = view.BestSpot(*foot);
+			int count = view.CountHiddenBy(spot);
+			if (spot.isFound && (!best.isFound || count < hidden)) best = spot, hidden = count;
+		}
+	best.isFound &= !hidden || !HopsOff(thing);
+	return best;
 }
 
 } // namespace Kestrane::Fablion

@@ -1,6 +1,7 @@
 #include "roleplay/interaction/layer_controller.h"
 #include "framework/renderer_ext.h"
 #include "roleplay/characters/character_panel.h"
+#include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/user_input_controller.h"
 #include "roleplay/interaction/water_area.h"
@@ -10,8 +11,7 @@ namespace Kestrane::Fablion {
 
 FblLayerController::FblLayerController(
 	FblGameController& gameController, SceneObject& gameContent, SceneObject& dragLayer)
-	: m_gameController(&gameController), m_gameContent(&gameContent), m_dragLayerTrans(&dragLayer),
-	  m_dragLayer(dragLayer.Get<FblObject>()) {
+	: m_gameController(&gameController), m_gameContent(&gameContent), m_dragLayer(&dragLayer) {
 	SceneObject* frontGroup = gameContent.FindChild("FrontGroup");
 	if (frontGroup) m_frontGroup = frontGroup->Get<FblObject>();
 	for (auto& group : gameContent.Children()) AddSortingGroup(*group, nullptr, 0); // authors leave all orders at 0
@@ -19,30 +19,34 @@ FblLayerController::FblLayerController(
 
 // ---- Who lies where
 
-void FblLayerController::ChangeParent(FblObject& obj, FblObject& newParent, SceneObject& newParentTrans,
-	int newOrderIndex, const std::string& lastFirst, bool isRuntimeCreated) {
+void FblLayerController::ChangeParent(FblObject& obj, SceneObject& newParent, int index) {
 	auto& transform = obj.RootTransform();
 	int oldIndex = transform.GetSiblingIndex();
 	Ref<SceneObject> oldParent = transform.GetParent();
+	Ref<FblUnmoveColliderPart> rest = obj.Parenting().GetUnmoveColliderPart();
 
-	transform.SetParent(&newParentTrans);
-	obj.Parenting().SetParent(newParent);
+	transform.SetParent(&newParent);
 	transform.SetZ(0);
-	if (!isRuntimeCreated && oldParent) RemoveSortingGroup(*oldParent, oldIndex, oldIndex);
-
-	if (lastFirst == "last") SetLastSibling(obj);
-	else if (lastFirst == "first") SetFirstSibling(obj);
-	else SetSiblingIndex(obj, newOrderIndex);
-	m_gameController->GetWaterSurfaceController().AddChildOnWaterSurface(newParent, obj);
+	if (oldParent) RemoveSortingGroup(*oldParent, oldIndex, oldIndex);
+	SetSiblingIndex(obj, index);
+	FblObject* holder = obj.Parenting().Parent();
+	if (holder) m_gameController->GetWaterSurfaceController().AddChildOnWaterSurface(*holder, obj);
+	if (rest && rest->OwnerObject() && rest->OwnerObject() != holder) TellTaken(obj, *rest);
 }
 
-void FblLayerController::ToDragLayer(FblObject& obj, bool isRuntimeCreated) {
-	ChangeParent(obj, *m_dragLayer, *m_dragLayerTrans, 0, "last", isRuntimeCreated);
+// Whoever held it hears that it's gone, however that came about; but not of what it does with it itself.
+void FblLayerController::TellTaken(FblObject& obj, FblUnmoveColliderPart& rest) {
+	if (auto* place = dynamic_cast<FblPlaceColliderPart*>(&rest))
+		return m_gameController->GetCollisionController().OnTaken(obj, *place);
+	for (auto* listener : rest.OwnerObject()->ComponentSystem().GetComponents<ISurfaceColliderRemoved>())
+		listener->OnObjectRemoved(obj.GetFblComponent<FblGravityable>());
 }
+
+void FblLayerController::ToDragLayer(FblObject& obj) { ChangeParent(obj, *m_dragLayer, InFront); }
 
 void FblLayerController::OnObjectStartDrag(FblObject& draggedObj) {
 	m_inDragLayerObjs.push_back(&draggedObj);
-	ToDragLayer(draggedObj, false);
+	ToDragLayer(draggedObj);
 }
 
 void FblLayerController::OnObjectEndDrag(FblObject& draggedObj) {
@@ -50,7 +54,7 @@ void FblLayerController::OnObjectEndDrag(FblObject& draggedObj) {
 }
 
 void FblLayerController::OnNoDestination(FblObject& obj) {
-	if (m_frontGroup) ChangeParent(obj, *m_frontGroup, m_frontGroup->Object(), 0, "last", false);
+	if (m_frontGroup) ChangeParent(obj, m_frontGroup->Object(), InFront);
 }
 
 void FblLayerController::ForceReleaseDraggedObj(FblObject& toRelease) {
@@ -77,7 +81,7 @@ static bool CountTo(SceneObject& at, const SceneObject& wanted, int& count) {
 	return false;
 }
 
-// By place in the tree: the game content, then the character panel before it. What lies elsewhere has no place in it.
+// By place in the tree: the game content, then the character panel in front of it. What lies elsewhere has no place in it.
 int FblLayerController::GetRaycastLayerOrderIndex(SceneObject& t) {
 	int count = 0;
 	if (m_gameContent && CountTo(*m_gameContent, t, count)) return count;
@@ -116,7 +120,7 @@ int FblLayerController::GetIndexInParentBasedOnBottom(
 	auto above = [&](const BoxCollider2D& bottom) {
 		return Collider2DExtensions::WorldBottomBorder(bottom) - bottomToCheck;
 	};
-	int index = 0; // whoever came in since may stand out of line: hidden behind them is worse than before them
+	int index = 0; // whoever came in since may stand out of line: hidden behind them is worse than in front of them
 	for (int i = 0; i < int(bottoms.size()); i++)
 		if (bottoms[i] && above(*bottoms[i]) >= -AsHigh) index = i + 1;
 	while (index < int(bottoms.size()) && !bottoms[index]) index++;

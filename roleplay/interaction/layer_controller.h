@@ -9,11 +9,12 @@ class FblLayerController : public IComponentController {
 public:
 	FblLayerController(FblGameController& gameController, SceneObject& gameContent, SceneObject& dragLayer);
 
-	// lastFirst: "last", "first", or anything else for newOrderIndex.
-	void ChangeParent(FblObject& obj, FblObject& newParent, SceneObject& newParentTrans, int newOrderIndex,
-		const std::string& lastFirst, bool isRuntimeCreated);
+	static constexpr int InFront = std::numeric_limits<int>::max(), ByHeight = -1;
+	// The one way to put an object elsewhere: among the children of that one, after so many of them. Whoever held it
+	// until now hears of it.
+	void ChangeParent(FblObject& obj, SceneObject& newParent, int index);
 	void OnStartGame() override;
-	void ToDragLayer(FblObject& obj, bool isRuntimeCreated);
+	void ToDragLayer(FblObject& obj);
 	void OnObjectStartDrag(FblObject& draggedObj);
 	void OnObjectEndDrag(FblObject& draggedObj);
 	void OnNoDestination(FblObject& obj); // into the front group
@@ -37,13 +38,14 @@ public:
 	FblObject* FrontGroup() const { return m_frontGroup; }
 
 private:
+	void TellTaken(FblObject& obj, FblUnmoveColliderPart& rest);
 	static void SortFloor(SceneObject& floor);
 	static void AddSortingGroup(SceneObject& parent, SortingGroup* group, int startIndex);
 	void RemoveSortingGroup(SceneObject& parent, int startIndex, int newIndex);
 
 	Ref<FblGameController> m_gameController;
-	Ref<SceneObject> m_gameContent, m_dragLayerTrans;
-	Ref<FblObject> m_frontGroup, m_dragLayer;
+	Ref<SceneObject> m_gameContent, m_dragLayer;
+	Ref<FblObject> m_frontGroup;
 	std::vector<Ref<FblObject>> m_inDragLayerObjs;
 };
 

@@ -47,33 +47,23 @@ bool FblStickableCore::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
 	auto* area = dynamic_cast<FblPlaceColliderPart*>(data.m_otherColliderData->m_unmoveColliderPart.Get());
 	FblMoveColliderPart* childArea = data.m_colliderData->m_moveColliderPart;
 	if (!area || !childArea || !area->OwnerObject() || area->OwnerObject()->Trashed) return false;
-	DoStick(*filter, *data.m_otherCollider->Owner(), *area, *data.m_collider->Owner(), *childArea);
+	DoStick(*filter, *area, *childArea);
 	return true;
 }
 
-void FblStickableCore::DoStick(StickableEv& ev, FblObject& parent, FblPlaceColliderPart& parentArea, FblObject& child,
-	FblMoveColliderPart& childArea) {
-	if (ev.m_scaleTo.Length() < 1e-5f)
-		ev.m_scaleTo = child.RootTransform().LocalScale(); // and stays so for later sticks
-	StickableEv settings = ev;                             // listeners may add filters meanwhile
-	DoStick(settings.m_stickMode, parent, parentArea, child, childArea, settings.m_duration, settings.m_offset,
-		settings.m_rotation, settings.m_scaleTo, settings.m_onStickedEv, settings.m_moveTransform,
-		settings.m_placeTransform, settings.m_lockPosAndRotationWhenSticking);
+void FblStickableCore::DoStick(
+	FblPlaceColliderPart& place, FblMoveColliderPart& part, const BaseSenderEv& whenDone) {
+	SceneObject* parts = Owner()->Parts().Trans();
+	StickableEv snap("", whenDone.m_eventId, {}, parts ? parts->LocalAngle() : 0, StickMode::Free, false);
+	snap.m_duration = -1;
+	snap.m_scaleTo = Owner()->RootTransform().LocalScale();
+	DoStick(snap, place, part);
 }
 
-void FblStickableCore::DoStick(FblObject& parent, FblPlaceColliderPart& parentArea, FblObject& child,
-	FblMoveColliderPart& childArea, const BaseSenderEv& senderEv) {
-	SceneObject* parts = child.Parts().Trans();
-	float rotation = parts ? parts->LocalAngle() : 0;
-	DoStick(StickMode::Free, parent, parentArea, child, childArea, -1, {}, rotation, child.RootTransform().LocalScale(),
-		StickableSenderEv(senderEv), nullptr, "", false);
-}
-
-void FblStickableCore::BeginStick(FblObject& parent, FblPlaceColliderPart& parentArea, FblMoveColliderPart& childArea) {
+void FblStickableCore::BeginStick(FblObject& parent) {
 	Owner()->IsInAction = parent.IsInAction = true;
 	m_isSticking = true;
 	if (auto* gravityable = Owner()->GetFblComponent<FblGravityable>()) gravityable->ForceStop();
-	GameController()->GetCollisionController().AddLastStickedData(parentArea, childArea);
 	Owner()->Tweener().StopRotateTweens();
 	Owner()->Tweener().StopScaleTweens();
 }
@@ -108,17 +98,11 @@ bool FblStickableCore::IsValidToCollide(FblPlaceColliderPart& placePart) {
 	return size.x <= room.x && size.y <= room.y;
 }
 
-std::string FblStickableCore::ComponentSave(
-	IDataSerializer& serializer, GameDataModel::ObjectData& ownerData, bool isEditorSave) {
-	FblComponentActive::ComponentSave(serializer, ownerData, isEditorSave);
-	FblStickableSaveModel model;
-	if (m_isSticking) { // saved where it will come to rest
-		model.m_isSticking = 1;
-		ownerData.m_position = {FloatExt::ToDouble(FinalPos.x, 3), FloatExt::ToDouble(FinalPos.y, 3)};
-		ownerData.m_scale = {FloatExt::ToDouble(FinalScale.x, 3), FloatExt::ToDouble(FinalScale.y, 3)};
-		if (ownerData.m_partsData) ownerData.m_partsData->m_rotation = FinalRot;
-	}
-	return serializer.ToJson(model);
+void FblStickableCore::Settle() {
+	if (!m_isSticking) return;
+	Owner()->RootTransform().SetLocalPos(FinalPos);
+	Owner()->RootTransform().SetLocalScale(FinalScale);
+	if (SceneObject* parts = Owner()->Parts().Trans()) parts->SetLocalAngle(FinalRot);
 }
 
 void FblStickableCore::ComponentJsonRead(const std::string& json, IDataSerializer& serializer) {
@@ -141,51 +125,51 @@ Vector2 FblStickable::RecordMoveTransform(SceneObject* moveTrans) {
 	return m_stickedTransformNormalizedPos[moveTrans];
 }
 
-void FblStickable::DoStick(StickMode mode, FblObject& parent, FblPlaceColliderPart& parentArea, FblObject& child,
-	FblMoveColliderPart& childArea, float duration, Vector2 offsetMovement, float rotation, Vector2 scaleTo,
-	const StickableSenderEv& senderEv, SceneObject* moveTrans, const std::string& placeTrans, bool lock) {
+void FblStickable::DoStick(StickableEv& ev, FblPlaceColliderPart& place, FblMoveColliderPart& part) {
 	if (!GameController()) return;
+	FblObject &object = *Owner(), &parent = *place.OwnerObject();
+	auto& transform = object.RootTransform();
+	if (ev.m_scaleTo.Length() < 1e-5f) ev.m_scaleTo = transform.LocalScale(); // and stays so for later sticks
+	StickableEv how = ev;                                                     // listeners may add others meanwhile
 	DropRunningStick();
-	BeginStick(parent, parentArea, childArea);
+	BeginStick(parent);
 	m_stickParent = &parent;
 	PlaySound(m_stickSound);
-	m_isLockPosAndRot = lock;
+	m_isLockPosAndRot = how.m_lockPosAndRotationWhenSticking;
 	m_totalTweenDone = 0;
-	float glide = duration < 0 ? 0 : Approximately(duration, 0) ? TwStickMoveDefaultDuration : duration;
 
-	auto& layers = GameController()->GetLayerController();
-	auto& transform = Owner()->RootTransform();
 	auto changeParent = [&](Vector2 at) {
-		int index = FindLandingSpot(child, at, parentArea).index;
-		layers.ChangeParent(child, parent, parentArea.Object(), index, "", false);
+		int index = FindLandingSpot(object, at, place).index;
+		GameController()->GetLayerController().ChangeParent(object, place.Object(), index);
 	};
 	Vector2 target; // in the place's own space: that may be tilted, and on its way
-	if (mode == StickMode::Free || mode == StickMode::FreeForceIn) {
+	if (how.m_stickMode == StickMode::Free || how.m_stickMode == StickMode::FreeForceIn) {
 		Vector2 at = transform.Pos();
-		BoxCollider2D* box = moveTrans ? moveTrans->Get<BoxCollider2D>() : nullptr;
-		if (!box) box = childArea.GetCollider2D();
-		if (mode == StickMode::FreeForceIn && box) at += GetForceInMove(*box, parentArea);
+		BoxCollider2D* box = how.m_moveTransform ? how.m_moveTransform->Get<BoxCollider2D>() : nullptr;
+		if (!box) box = part.GetCollider2D();
+		if (how.m_stickMode == StickMode::FreeForceIn && box) at += GetForceInMove(*box, place);
 		changeParent(at);
 		target = ToParent(at);
 	} else {
-		Vector2 place = GameController()->GetCollisionController().GetStickablePos(parentArea);
-		Vector2 offset = GetOffsetBasedOnStickMode(mode, parent, parentArea, child, childArea, moveTrans, placeTrans);
-		changeParent(place - offset);
-		target = lock ? ToParent(place - offset) : ToParent(place) - offset;
+		Vector2 middle = GameController()->GetCollisionController().GetStickablePos(place);
+		Vector2 offset = GetOffsetBasedOnStickMode(how, place, part);
+		changeParent(middle - offset);
+		target = m_isLockPosAndRot ? ToParent(middle - offset) : ToParent(middle) - offset;
 	}
 
-	Done onDone = [this, area = Ref(&parentArea), moved = Ref(&childArea), senderEv] {
-		if (++m_totalTweenDone > 2 && area && moved) OnStickDone(*area, *moved, senderEv);
+	Done onDone = [this, area = Ref(&place), moved = Ref(&part), whenDone = how.m_onStickedEv] {
+		if (++m_totalTweenDone > 2 && area && moved) OnStickDone(*area, *moved, whenDone);
 	};
-	SceneObject* parts = child.Parts().Trans();
-	bool isSnap = mode == StickMode::Free && duration < 0;
-	if (parts && !lock && !isSnap) { // in a tilted place it comes to sit as the place does
+	SceneObject* parts = object.Parts().Trans();
+	bool isSnap = how.m_stickMode == StickMode::Free && how.m_duration < 0;
+	if (parts && !m_isLockPosAndRot && !isSnap) { // in a tilted place it comes to sit as the place does
 		parts->SetLocalAngle(parts->LocalAngle() + transform.LocalRotation());
 		transform.SetLocalRotation(0);
 	}
-	OnStickMove(parentArea, transform.LocalPos(), target, glide, offsetMovement, onDone);
-	OnStickRotation(parts ? parts->LocalAngle() : rotation, rotation, TwStickRotationInterval, onDone);
-	OnStickScaleTo(transform.LocalScale(), scaleTo, TwStickScaleInterval, onDone);
+	float glide = Approximately(how.m_duration, 0) ? TwStickMoveDefaultDuration : std::max(how.m_duration, 0.0f);
+	OnStickMove(place, transform.LocalPos(), target, glide, how.m_offset, onDone);
+	OnStickRotation(parts ? parts->LocalAngle() : how.m_rotation, how.m_rotation, TwStickRotationInterval, onDone);
+	OnStickScaleTo(transform.LocalScale(), how.m_scaleTo, TwStickScaleInterval, onDone);
 }
 
 // A new stick in the middle of another: the old glides go, and the first place is free again.
@@ -209,25 +193,24 @@ std::optional<Vector2> FblStickable::RestIn(
 		stick->m_stickMode == StickMode::FreeForceIn)
 		return std::nullopt;
 	return GameController()->GetCollisionController().GetStickablePos(place) + stick->m_offset -
-		GetOffsetBasedOnStickMode(stick->m_stickMode, *place.OwnerObject(), place, *Owner(), part,
-			stick->m_moveTransform, stick->m_placeTransform);
+		GetOffsetBasedOnStickMode(*stick, place, part);
 }
 
 Vector2 FblStickable::ToParent(Vector2 world) const {
 	return Owner()->RootTransform().GetParent()->PointToLocal(world);
 }
 
-Vector2 FblStickable::GetOffsetBasedOnStickMode(StickMode mode, FblObject& parent, FblPlaceColliderPart& parentArea,
-	FblObject& child, FblMoveColliderPart& childArea, SceneObject* moveTrans, const std::string& placeTrans) {
-	switch (mode) {
-	case StickMode::ColliderCenterToParent: return child.Object().PointToLocal(childArea.Object().Position().XY());
-	case StickMode::BottomCenterToParent: return child.Bottom() ? child.Bottom()->NormalizedBottomPos() : Vector2();
+Vector2 FblStickable::GetOffsetBasedOnStickMode(
+	const StickableEv& how, FblPlaceColliderPart& place, FblMoveColliderPart& part) {
+	switch (how.m_stickMode) {
+	case StickMode::ColliderCenterToParent: return Owner()->Object().PointToLocal(part.Object().Position().XY());
+	case StickMode::BottomCenterToParent: return Owner()->Bottom() ? Owner()->Bottom()->NormalizedBottomPos() : Vector2();
 	case StickMode::TransformToTransform: {
-		Vector2 own = RecordMoveTransform(moveTrans);
-		SceneObject* parts = parent.Parts().Trans();
-		SceneObject* place =
-			parts && !placeTrans.empty() && placeTrans != parentArea.Object().name ? parts->Find(placeTrans) : nullptr;
-		return place ? own - place->LocalPosition().XY() : own;
+		Vector2 own = RecordMoveTransform(how.m_moveTransform);
+		SceneObject* parts = place.OwnerObject()->Parts().Trans();
+		bool isPart = !how.m_placeTransform.empty() && how.m_placeTransform != place.Object().name;
+		SceneObject* target = parts && isPart ? parts->Find(how.m_placeTransform) : nullptr;
+		return target ? own - target->LocalPosition().XY() : own;
 	}
 	default: return {};
 	}

@@ -42,13 +42,10 @@ public:
 
 class IStickable : public virtual IComponent {
 public:
+	// Into that place, as the event says.
+	virtual void DoStick(StickableEv& how, FblPlaceColliderPart& place, FblMoveColliderPart& part) = 0;
 	// The snap: stays where it is, and is done before the call returns.
-	virtual void DoStick(FblObject& parent, FblPlaceColliderPart& parentArea, FblObject& child,
-		FblMoveColliderPart& childArea, const BaseSenderEv& senderEv) = 0;
-	virtual void DoStick(StickMode stickMode, FblObject& parent, FblPlaceColliderPart& parentArea, FblObject& child,
-		FblMoveColliderPart& childArea, float duration, Vector2 offsetMovement, float rotation, Vector2 scaleTo,
-		const StickableSenderEv& senderEv, SceneObject* moveTrans, const std::string& placeTrans,
-		bool lockPosAndRotationWhenSticking) = 0;
+	virtual void DoStick(FblPlaceColliderPart& place, FblMoveColliderPart& part, const BaseSenderEv& whenDone) = 0;
 };
 
 class FblStickableCore : public FblComponentActive,
@@ -60,13 +57,9 @@ public:
 	void Authored(Fields& f) override;
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override;
 	void UpdateComponent(float) override {}
-	void DoStick(StickableEv& ev, FblObject& parent, FblPlaceColliderPart& parentArea, FblObject& child,
-		FblMoveColliderPart& childArea);
-	void DoStick(FblObject& parent, FblPlaceColliderPart& parentArea, FblObject& child, FblMoveColliderPart& childArea,
-		const BaseSenderEv& senderEv) override;
+	void DoStick(FblPlaceColliderPart& place, FblMoveColliderPart& part, const BaseSenderEv& whenDone) override;
 	bool IsValidToCollide(FblPlaceColliderPart& placeColliderPart) override;
-	std::string ComponentSave(
-		IDataSerializer& serializer, GameDataModel::ObjectData& ownerData, bool isEditorSave) override;
+	void Settle() override;
 	void ComponentJsonRead(const std::string& json, IDataSerializer& serializer) override;
 
 	bool IsSticking() const { return m_isSticking; }
@@ -81,7 +74,7 @@ public:
 protected:
 	virtual void OnStickDone(
 		FblPlaceColliderPart& parentArea, FblMoveColliderPart& childArea, const StickableSenderEv& evToSend);
-	void BeginStick(FblObject& parent, FblPlaceColliderPart& parentArea, FblMoveColliderPart& childArea);
+	void BeginStick(FblObject& parent);
 
 	bool m_isSticking = false;
 	Vector2 FinalPos, FinalScale{1, 1};
@@ -95,10 +88,7 @@ public:
 	using FblStickableCore::DoStick;
 	void AfterInitComponent() override;
 	void LateUpdateComponent(float dt) override;
-	void DoStick(StickMode stickMode, FblObject& parent, FblPlaceColliderPart& parentArea, FblObject& child,
-		FblMoveColliderPart& childArea, float duration, Vector2 offsetMovement, float rotation, Vector2 scaleTo,
-		const StickableSenderEv& senderEv, SceneObject* moveTrans, const std::string& placeTrans,
-		bool lockPosAndRotationWhenSticking) override;
+	void DoStick(StickableEv& how, FblPlaceColliderPart& place, FblMoveColliderPart& part) override;
 
 	void ForceStop(); // it is taken away before it has arrived
 	// Where its root would come to rest; none: there it doesn't glide anywhere.
@@ -118,8 +108,7 @@ private:
 	void OnStickRotation(float start, float target, float duration, const Done& onDone);
 	void OnStickScaleTo(Vector2 start, Vector2 target, float duration, const Done& onDone);
 	Vector2 ToParent(Vector2 world) const;
-	Vector2 GetOffsetBasedOnStickMode(StickMode mode, FblObject& parent, FblPlaceColliderPart& parentArea,
-		FblObject& child, FblMoveColliderPart& childArea, SceneObject* moveTrans, const std::string& placeTrans);
+	Vector2 GetOffsetBasedOnStickMode(const StickableEv& how, FblPlaceColliderPart& place, FblMoveColliderPart& part);
 	Vector2 GetForceInMove(BoxCollider2D& child, FblPlaceColliderPart& place) const;
 	Vector2 RecordMoveTransform(SceneObject* moveTrans);
 	void DropRunningStick();

@@ -13,14 +13,6 @@ void FblSurfacePart::InitCollideablePart(FblCollideable& collideable, Collideabl
 		GetCollider2D()->size.y = std::max(GetCollider2D()->size.y, 0.01f); // a flat one couldn't be hit
 }
 
-void FblSurfacePart::InitChildCount() {
-	FblGameController* game = GetFblCollideable()->Controller();
-	if (!game) return;
-	for (auto& child : Object().Children())
-		if (FblObject* object = child ? child->Get<FblObject>() : nullptr; object && object->IsSetUp())
-			game->GetGravityController().AddLastSurfaceData(*object, *this);
-}
-
 // People stand on things, not in them, nor on what they could hold in a hand.
 bool FblSurfacePart::CarriesPeople() const {
 	if (IsMadeForPeople()) return true;

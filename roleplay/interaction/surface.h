@@ -23,9 +23,7 @@ class FblSurface : public FblUnmoveCollider {};
 class FblSurfacePart : public FblUnmoveColliderPart {
 public:
 	void InitCollideablePart(FblCollideable& collideable, CollideableData& collideableData) override;
-	void InitChildCount() override;
 	bool CarriesPeople() const;
-	bool IsStackedWithFood = false; // takes nothing more until that food leaves
 
 private:
 	bool IsMadeForPeople() const;

@@ -38,7 +38,7 @@ static float GroundBelow(FblSurfacePart& surface) {
 	return ground;
 }
 
-// The bottom has reached the water: a wave before the object, and the water's colour on what is below it.
+// The bottom has reached the water: a wave in front of the object, and the water's colour on what is below it.
 void FblWaterAreaController::OnFirstTouchSurface(FblObject& obj, Vector2 pos, bool isGameStart) {
 	auto* part = m_objSurfaceMapping.Find(&obj);
 	if (!part || !*part || !m_wavePrefab || !m_waterSurfaceMaterial || m_waveOwner.Has(&obj)) return;

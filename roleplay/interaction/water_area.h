@@ -5,7 +5,7 @@
 
 namespace Kestrane::Fablion {
 
-// The wave before a floating object.
+// The wave in front of a floating object.
 class IWave {
 public:
 	virtual ~IWave() = default;

@@ -50,9 +50,6 @@ void FblObject::Gather(SceneObject& at) {
 void FblObject::InitObject(ISceneStarter& sceneStarter, FblSceneController& controller) {
 	m_sceneController = &controller;
 	m_gameController = dynamic_cast<FblGameController*>(&controller);
-	SceneObject* above = Object().Parent();
-	if (FblObject* parent = above ? above->GetAbove<FblObject>() : nullptr; parent && parent->IsSetUp())
-		m_parenting->SetParent(*parent);
 	auto& components = m_componentSystem->Components();
 	for (size_t i = 0; i < components.size(); i++) {
 		IComponent* component = components[i];

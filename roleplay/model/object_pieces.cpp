@@ -37,18 +37,23 @@ float FblObjectTransform::LocalRotation() const { return TransformExt::LocalRota
 
 FblObjectParenting::FblObjectParenting(FblObject& owner) : m_owner(&owner) {}
 
-void FblObjectParenting::SetParent(FblObject& parent) {
-	if (m_parent) m_parent->Parenting().RemoveChild(*m_owner);
-	m_parent = &parent;
-	parent.Parenting().AddChild(*m_owner);
+FblObject* FblObjectParenting::Parent() const {
+	SceneObject* above = m_owner->Object().Parent();
+	FblObject* parent = above ? above->GetAbove<FblObject>() : nullptr;
+	return parent && parent->IsSetUp() ? parent : nullptr;
 }
 
-void FblObjectParenting::AddChild(FblObject& child) {
-	if (std::ranges::find(m_childs, &child, &Ref<FblObject>::Get) == m_childs.end()) m_childs.push_back(&child);
+static void Gather(SceneObject& at, std::vector<Ref<FblObject>>& held) {
+	for (auto& child : at.Children()) {
+		auto* object = child->Get<FblObject>();
+		if (!object) Gather(*child, held);
+		else if (object->IsSetUp()) held.push_back(object);
+	}
 }
-
-void FblObjectParenting::RemoveChild(FblObject& child) {
-	std::erase_if(m_childs, [&](auto& present) { return !present || present == &child; });
+std::vector<Ref<FblObject>> FblObjectParenting::Childs() const {
+	std::vector<Ref<FblObject>> held;
+	Gather(m_owner->Object(), held);
+	return held;
 }
 
 void FblObjectParenting::TraverseChilds(const std::function<void(FblObject&)>& action) const {
@@ -59,26 +64,22 @@ void FblObjectParenting::TraverseChilds(const std::function<void(FblObject&)>& a
 }
 
 void FblObjectParenting::Loop(const std::function<void(FblObject&)>& action) const {
-	for (size_t i = 0; i < m_childs.size(); i++)
-		if (FblObject* child = m_childs[i]) action(*child);
+	for (FblObject* child : Childs())
+		if (child) action(*child);
 }
 
 FblUnmoveColliderPart* FblObjectParenting::GetUnmoveColliderPart() const {
-	FblGameController* game = m_owner->GameController();
-	if (!game) return nullptr;
-	if (FblPlaceColliderPart* place = game->GetCollisionController().GetPlacePart(*m_owner)) return place;
-	return game->GetGravityController().GetSurfacePart(*m_owner);
+	SceneObject* parent = m_owner->Object().Parent();
+	return parent ? parent->Get<FblUnmoveColliderPart>() : nullptr;
 }
 
-void FblObjectParenting::SelfRelease(DragColliderExitType exitType) {
+void FblObjectParenting::SelfRelease() {
 	FblGameController* game = m_owner->GameController();
 	if (!game) return;
 	game->GetWaterSurfaceController().RemoveFromWaterSurface(*m_owner);
-	game->GetCollisionController().RemoveLastStickedData(*m_owner, exitType);
 	if (auto* stickable = m_owner->GetFblComponent<FblStickable>()) stickable->ForceStop();
-	game->GetGravityController().RemoveLastSurfaceData(*m_owner);
 	if (auto* gravityable = m_owner->GetFblComponent<FblGravityable>()) gravityable->ForceStop();
-	game->GetLayerController().ToDragLayer(*m_owner, false);
+	game->GetLayerController().ToDragLayer(*m_owner);
 }
 
 // ---- PartData

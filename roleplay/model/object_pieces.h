@@ -12,7 +12,6 @@ namespace Kestrane::Fablion {
 
 class FblObject;
 class FblUnmoveColliderPart;
-enum class DragColliderExitType;
 
 // The place of the object's root. Angles are degrees.
 class FblObjectTransform {
@@ -25,7 +24,7 @@ public:
 	FblObject* Owner() const { return m_owner; }
 
 	SceneObject* GetParent() const { return m_trans->Parent(); }
-	void SetParent(SceneObject* parent) { m_trans->SetParent(parent); } // not the logical parent
+	void SetParent(SceneObject* parent) { m_trans->SetParent(parent); }
 	void SetAsLastSibling() { m_trans->SetSiblingIndex(std::numeric_limits<int>::max()); }
 	void SetAsFirstSibling() { m_trans->SetSiblingIndex(0); }
 	void SetSiblingIndex(int index) { m_trans->SetSiblingIndex(index); }
@@ -55,27 +54,22 @@ private:
 	Ref<FblObject> m_owner;
 };
 
-// In or on what the object rests, and what rests in or on it.
+// In or on what the object rests, and what rests in or on it: the scene's tree knows.
 class FblObjectParenting {
 public:
 	explicit FblObjectParenting(FblObject& owner);
 
-	FblObject* Parent() const { return m_parent; }
-	const std::vector<Ref<FblObject>>& Childs() const { return m_childs; }
+	FblObject* Parent() const;
+	std::vector<Ref<FblObject>> Childs() const; // those farthest away first
 	bool IsParentDragged() const { return m_isParentDragged; }
 	void SetIsParentDragged(bool flag) { m_isParentDragged = flag; }
 
-	void SetParent(FblObject& parent);
-	void AddChild(FblObject& child);
-	void RemoveChild(FblObject& child);
 	void TraverseChilds(const std::function<void(FblObject&)>& action) const; // all that it holds, depth first
 	void Loop(const std::function<void(FblObject&)>& action) const;           // the direct children
-	FblUnmoveColliderPart* GetUnmoveColliderPart() const; // the place it is stuck in, else the surface it lies on
-	void SelfRelease(DragColliderExitType exitType);      // frees the object from where it rests, into the drag layer
+	FblUnmoveColliderPart* GetUnmoveColliderPart() const; // the place it is stuck in, or the surface it lies on
+	void SelfRelease();                                   // frees the object from where it rests, into the drag layer
 
 private:
-	Ref<FblObject> m_parent;
-	std::vector<Ref<FblObject>> m_childs;
 	bool m_isParentDragged = false;
 	Ref<FblObject> m_owner;
 };

@@ -53,7 +53,7 @@ static void AddParts(SceneObject& at, std::vector<MovingPart>& parts) {
 
 // Saves an object as it will be when it has settled: not in mid-flight, and not still grown from having been carried.
 // It goes on from where it was, unless saving has put it elsewhere.
-static void SaveAtRest(SceneObject& root, const std::function<void()>& save) {
+static void SettleAndSave(SceneObject& root, const std::function<void()>& save) {
 	std::vector<MovingPart> parts;
 	AddParts(root, parts);
 	for (auto& moving : parts)
@@ -62,12 +62,16 @@ static void SaveAtRest(SceneObject& root, const std::function<void()>& save) {
 	for (auto& moving : parts) moving.atRest = Pose::Of(*moving.part);
 	std::erase_if(parts, [](auto& moving) { return moving.before == moving.atRest; });
 
-	FblObject* object = root.Get<FblObject>();
-	if (object && object->IsInitialised()) object->Tweener().AtRest(save);
-	else save();
+	save();
 
 	for (auto& moving : parts)
 		if (moving.part && Pose::Of(*moving.part) == moving.atRest) moving.before.Give(*moving.part);
+}
+
+static void SaveAtRest(SceneObject& root, const std::function<void()>& save) {
+	FblObject* object = root.Get<FblObject>();
+	if (object && object->IsInitialised()) object->Tweener().AtRest([&] { SettleAndSave(root, save); });
+	else SettleAndSave(root, save);
 }
 
 FblGamePersisterData ObjectProgressSaver::GetSceneStructure(bool isEditorSave) {
@@ -147,8 +151,7 @@ bool ObjectProgressSaver::IsPartOfCharacter(SceneObject& object) const {
 	if (object.Get<FblCharacter>()) return true;
 	FblObject* held = object.Get<FblObject>();
 	if (held && object.Get<FblUnbuilt>()) return object.GetAbove<FblCharacter>();
-	FblGameController* game = held && !m_isEditorSave ? held->GameController() : nullptr;
-	FblPlaceColliderPart* place = game ? game->GetCollisionController().GetPlacePart(*held) : nullptr;
+	auto* place = held && object.Parent() ? object.Parent()->Get<FblPlaceColliderPart>() : nullptr;
 	if (!place || !place->OwnerObject() || !place->OwnerObject()->Object().Get<FblCharacter>()) return false;
 	LogInfo("=>" + object.name + " Collide with " + place->Object().name);
 	return true;

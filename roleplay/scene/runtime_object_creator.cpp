@@ -44,16 +44,15 @@ FblObject* FblRuntimeObjectCreator::CloneFblObject(SceneObject* prefab, FblUnmov
 	object.AfterInit(game);
 	game.GetCollisionController().OnAddNewFblObject(object);
 
-	if (place) {
-		game.GetLayerController().ChangeParent(object, *place->OwnerObject(), place->Object(), 0, "last", true);
-		if (!autoRelease) AddToUnmoveColliderPart(object, place);
-	} else {
-		game.GetLayerController().ToDragLayer(object, true);
-	}
+	auto& layers = game.GetLayerController();
+	auto* hopper = autoRelease ? object.GetFblComponent<FblGravityable>() : nullptr;
+	if (place && !hopper) layers.ChangeParent(object, place->Object(), FblLayerController::InFront);
+	else layers.ToDragLayer(object);
 	object.RootTransform().SetLocalPos(localPos);
 	object.RootTransform().SetLocalRotation(0); // also in a place that is tilted now
+	if (place && hopper) object.RootTransform().SetPos(place->Object().PointToWorld(localPos));
 	if (useParticle && object.Parts().Data()) PuffAt(object);
-	if (auto* gravityable = autoRelease ? object.GetFblComponent<FblGravityable>() : nullptr) gravityable->Jump();
+	if (hopper) hopper->Jump();
 	return &object;
 }
 
@@ -88,16 +87,6 @@ void FblRuntimeObjectCreator::DestroyObject(SceneObject& object, bool sortSortin
 
 MaterialPtr FblRuntimeObjectCreator::CloneMaterial(const MaterialPtr& material) const {
 	return material ? material->Clone() : nullptr;
-}
-
-void FblRuntimeObjectCreator::AddToUnmoveColliderPart(FblObject& created, FblUnmoveColliderPart* part) {
-	auto* mover = created.GetFblComponent<FblMoveCollider>();
-	auto* place = dynamic_cast<FblPlaceColliderPart*>(part);
-	if (place && mover && mover->m_moveCollideableData.m_moveColliderPart)
-		m_gameController->GetCollisionController().AddLastStickedData(
-			*place, *mover->m_moveCollideableData.m_moveColliderPart);
-	if (auto* surface = dynamic_cast<FblSurfacePart*>(part))
-		m_gameController->GetGravityController().AddLastSurfaceData(created, *surface);
 }
 
 COMPONENT(FblRuntimeObjectCreator)

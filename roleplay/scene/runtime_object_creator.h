@@ -31,7 +31,6 @@ public:
 	void DestroyObject(SceneObject& object, bool sortSortingGroup);
 	MaterialPtr CloneMaterial(const MaterialPtr& material) const;
 	void DestroyMaterials(MaterialPtr& material) const { material = nullptr; } // goes when nobody else uses it
-	void AddToUnmoveColliderPart(FblObject& created, FblUnmoveColliderPart* part);
 
 private:
 	struct PendingData {
