@@ -85,7 +85,7 @@ TEST_CASE("the chef cooks as soon as all is in, and uses it up for every dish") 
 	room.child.Drag("Corn0", "ChefIntakePlace");
 	room.world.Run(1);
 	CHECK_FALSE(room["Kiwi3"].Trashed);
-	CHECK(Served(room, "ChefTray") == List{"taco", "kiwi"});
+	CHECK(Served(room, "ChefTray") == List{"taco"});
 	CHECK(ticks() == "---");
 	for (int i = 0; i < 3; i++) room.child.Tap("FoodChef/Parts/ButtonNext");
 	CHECK(ticks() == "---"); // the taco's tomato isn't there for the salad
@@ -118,7 +118,7 @@ TEST_CASE("three ears of corn are ground to flour") {
 	for (const char* corn : {"Corn0", "Corn1", "Corn2", "Corn3"}) room.child.Drag(corn, "MillIntakePlace");
 	CHECK_FALSE(room["Corn3"].Trashed);
 	room.world.Run(3);
-	CHECK(Served(room, "MillTray") == List{"flour", "corn"}); // which made room for it
+	CHECK(Served(room, "MillTray") == List{"flour"});
 	room.child.Drag("Corn3", "MillIntakePlace");
 	room.world.Run(1);
 	CHECK(room["Corn3"].Trashed);

@@ -43,7 +43,9 @@ TEST_CASE("a coin switches the penguin on, a fruit brings its drink, and the row
 	auto order = [&](const char* button) {
 		room.child.Tap(std::string("DrinksPenguin/") + button);
 		room.world.Run(0.5f);
-		return room.On("DrinksPenguin/Tray").size();
+		List out = room.On("FloorSurface"); // what was on the tray hops off for the next
+		std::erase(out, "CoinSilver");
+		return room.On("DrinksPenguin/Tray").size() + out.size();
 	};
 	CHECK(order("TapAreaDrink1") == 0); // it's off
 	room.child.Drag("CoinGold", "GachaCoinPlaceCollider");
