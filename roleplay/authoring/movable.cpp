@@ -17,6 +17,7 @@ namespace Kestrane::Fablion {
 class Movable : public Builder {
 	PictureRecord m_picture;
 	std::vector<ObjectType> m_type;
+	std::vector<std::string> m_touches; // places that hear of it when it's carried over them, and don't take it
 	float m_waterline = -1; // how high above the picture's lower edge it floats; negative: at half its height
 	bool m_hasShade = true; // on the ground where it stands
 	bool m_hangs = false;   // a shadow on the wall
@@ -24,8 +25,8 @@ class Movable : public Builder {
 
 public:
 	void Authored(Fields& f) override {
-		m_picture.List(f), f("type", m_type), f("waterline", m_waterline), f("shade", m_hasShade);
-		f("hangs", m_hangs), f("sound", m_sound);
+		m_picture.List(f), f("type", m_type), f("touches", m_touches);
+		f("waterline", m_waterline), f("shade", m_hasShade), f("hangs", m_hangs), f("sound", m_sound);
 	}
 
 	void Build(SceneObject& object) override {
@@ -54,6 +55,8 @@ public:
 		auto& mover = object.Add<FblMoveCollider>();
 		mover.m_moveCollideableData.m_moveColliderPart = &movePart;
 		mover.m_moveCollideableData.m_objectType = m_type;
+		for (const std::string& place : m_touches)
+			mover.m_collisionTriggers.emplace_back("ColPart", place, "", ComparisonType::StartsWith, "", 0, true);
 		object.Add<FblStickable>();
 		object.Add<FblGravityable>();
 		object.Add<FblDestroyable>();
