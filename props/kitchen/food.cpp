@@ -184,6 +184,8 @@ public:
 			if (!result.empty()) cooked.m_results.push_back({CookerType(i), "Foods/" + result});
 		}
 
+		for (std::string* other : {&m_grater, &m_scissors})
+			if (other->empty()) *other = m_knife;
 		std::vector<ChopOption> cuts;
 		const std::string* by[] = {&m_knife, &m_grater, &m_scissors}; // as CookingUtensil
 		for (size_t i = 0; i < std::size(by); i++)
