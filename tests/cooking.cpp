@@ -20,6 +20,7 @@ struct Kitchen : RoomTest::Room {
 			{ "name": "Potato", "like": "Prefabs/Objects/Foods/Potato", "at": [-6, -3.5] },
 			{ "name": "Carrot", "like": "Prefabs/Objects/Foods/Carrot", "at": [-10, -3.5] },
 			{ "name": "Knife", "like": "Prefabs/Objects/Kitchen/KitchenKnife", "at": [-13, -3.5] },
+			{ "name": "Scissors", "like": "Prefabs/Objects/Kitchen/Scissors", "at": [-14.2, -3.4] },
 			{ "name": "Onion", "like": "Prefabs/Objects/Foods/Onion", "at": [-11.5, -3.5] },
 			{ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [12, -2] },
 			{ "name": "Ball", "at": [-8, -3.5], "Movable": { "size": [0.6, 0.6], "type": ["Toy"] } })") {}
@@ -58,16 +59,19 @@ TEST_CASE("a pot on a burning stove cooks what is in it, and what comes") {
 	CHECK_FALSE(kitchen["Pot"].GetFblComponent<FblCookware>()->CanCook());
 }
 
-TEST_CASE("a knife cuts what it can cut") {
+TEST_CASE("knife and scissors cut what they can cut") {
 	Kitchen kitchen;
-	kitchen.child.Drag("Knife", "Carrot");
-	kitchen.world.Run(1);
-	CHECK(kitchen["Carrot"].Trashed);
-	int sticks = 0;
-	for (auto& name : kitchen.On("Floor/FloorSurface"))
-		sticks += kitchen[name].Object().Get<PrefabPath>() &&
-			kitchen[name].Object().Get<PrefabPath>()->m_path == "Foods/CarrotSticks";
-	CHECK(sticks == 2);
+	auto cut = [&](const char* tool, const char* food, const std::string& piece) {
+		kitchen.child.Drag(tool, food);
+		kitchen.world.Run(1);
+		CHECK(kitchen[food].Trashed);
+		return std::ranges::count_if(kitchen.On("Floor/FloorSurface"), [&](auto& name) {
+			auto* path = kitchen[name].Object().template Get<PrefabPath>();
+			return path && path->m_path == piece;
+		});
+	};
+	CHECK(cut("Knife", "Carrot", "Foods/CarrotSticks") == 2);
+	CHECK(cut("Scissors", "Potato", "Foods/PotatoSlice") == 3); // nothing says what they make of it: as the knife
 	kitchen.child.Drag("Knife", "Ball");
 	CHECK_FALSE(kitchen["Ball"].Trashed);
 }

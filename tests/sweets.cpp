@@ -83,7 +83,7 @@ TEST_CASE("popcorn goes into the bucket, and onto the counter without one") {
 }
 
 TEST_CASE("batter, a tap and a topping make a waffle") {
-	Sweets room("WaffleIron", {"Cafe/BatterJug", "Cafe/SauceCaramel", "Foods/Strawberry"});
+	Sweets room("WaffleIron", {"Cafe/BatterJug", "Cafe/SauceCaramel", "Foods/Strawberry", "Foods/DoughnutPlain"});
 	room.child.Tap("Machine"); // empty: bakes nothing
 	room.world.Run(2.5f);
 	CHECK(room.On("Machine/Plate").empty());
@@ -106,6 +106,9 @@ TEST_CASE("batter, a tap and a topping make a waffle") {
 	CHECK(picture("Strawberries")->color.a == 1);
 	CHECK(picture("Cream")->color.a == 0);
 	CHECK(room["Strawberry"].Trashed);
+
+	room.child.Drag("SauceCaramel", "DoughnutPlain");
+	CHECK(room.world.Find("DoughnutPlain/Parts/Sauce")->Get<SpriteRenderer>()->sprite);
 }
 
 TEST_CASE("sugar and a stick make candy of the sugar's kind") {
