@@ -173,7 +173,7 @@ TEST_CASE("fruit that is still falling when the blender starts waits in it for t
 	cafe.child.Tap("Blender");
 	cafe.world.Run(2);
 	CHECK(cafe.On("Blender/Inside") == std::vector<std::string>{"Strawberry"});
-	cafe.child.Tap("Blender");
+	cafe.child.Tap("Strawberry"); // a tap on what is in the jug is one on the jug
 	cafe.world.Run(1.5f);
 	CHECK(cafe["Strawberry"].Trashed);
 	CHECK(cafe.Drink("Blender").IsFull());

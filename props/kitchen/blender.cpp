@@ -160,6 +160,11 @@ private:
 	}
 };
 
+void FblFruit::OnTap(Collider2D& pressed) {
+	FblObject* holder = Owner()->Parenting().Parent();
+	if (auto* blender = holder ? holder->GetFblComponent<FblJuicer>() : nullptr) blender->OnTap(pressed);
+}
+
 COMPONENT(FblJuicer)
 
 } // namespace Kestrane::Fablion

@@ -3,17 +3,18 @@
 // What machines see in a food. Written in the food's template, so that it works in every machine and every place.
 
 #include "engine/draw.h"
-#include "roleplay/model/component.h"
+#include "roleplay/interaction/user_input.h"
 
 namespace Kestrane::Fablion {
 
-class FblFruit : public FblComponentActive {
+class FblFruit : public FblComponentActive, public IUserInputTap {
 public:
 	void Authored(Fields& f) override {
 		FblComponentActive::Authored(f);
 		f("m_fruitID", m_fruitID), f("m_mainSprite", m_mainSprite), f("m_color", m_color);
 	}
 	Color32 GetColor() const { return m_color; }
+	void OnTap(Collider2D& pressed) override; // in a blender it switches that on
 
 	std::string m_fruitID; // "strawberry"
 	Ref<SpriteRenderer> m_mainSprite;
