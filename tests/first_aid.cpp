@@ -109,6 +109,13 @@ TEST_CASE("tweezers pick up one pad, treat wounds with it, and let it be taken a
 	CHECK(held() == List{"hs1CottonPad"});
 }
 
+TEST_CASE("a plaster heals without any ointment") {
+	Clinic clinic;
+	clinic.Take("hs1PlasterStar");
+	for (int stroke = 0; stroke < 3; stroke++) clinic.Rub(teddy);
+	CHECK(!clinic.world.Find(teddy)->IsActive());
+}
+
 TEST_CASE("animals cry out each time that the ointment touches them") {
 	Clinic clinic;
 	for (int i = 0; i < 2; i++) {
