@@ -16,6 +16,13 @@ void TintRenderer(SpriteRenderer& renderer, Color32 color) {
 	renderer.color.a = alpha;
 }
 
+SpritePtr LoadLook(const std::string& folder, const std::string& filePrefix, int type, const std::string& suffix) {
+	std::string number = std::to_string(type);
+	std::string path = std::string(Constants::BaseCharacterFolder) + "/" + folder + number + "/" + filePrefix;
+	SpritePtr sprite = LoadSprite(path + suffix, Missing::IsFine);
+	return sprite ? sprite : LoadSprite(path + number + suffix, Missing::IsFine);
+}
+
 std::optional<int> NumberBehind(const BaseReceiverEv& filter, const BaseSenderEv& ev) {
 	size_t start = filter.m_eventId.size();
 	if (start >= ev.m_eventId.size()) return std::nullopt;
@@ -50,6 +57,10 @@ const Vector2* CharacterComponentUnit::CustomPosition(int type) const {
 void CharacterComponentUnit::SetSprite(CharacterComponent& slot, int type) {
 	SpriteRenderer* renderer = GetSpriteRenderer();
 	if (renderer) renderer->sprite = slot.LoadSprite(m_filenameSuffix, type);
+	SetCustomPos(type);
+}
+
+void CharacterComponentUnit::SetCustomPos(int type) {
 	if (const Vector2* at = CustomPosition(type)) Object().SetLocalPosition({*at, Object().LocalPosition().z});
 }
 
@@ -140,14 +151,10 @@ void CharacterComponent::ChangeType(int typeIndex, bool triggerOnChangeRegularCo
 	if (triggerOnChangeRegularCostume && m_view) m_view->OnChangeRegularCostume(m_saveId);
 }
 
-// In a folder a name may repeat the type's number.
 SpritePtr CharacterComponent::LoadSprite(const std::string& suffix, int type) const {
+	if (!m_loadByFile) return LoadLook(m_folderPath + "/" + m_foldernamePreffix, m_filenamePreffix, type, suffix);
 	std::string base = std::string(Constants::BaseCharacterFolder) + "/" + m_folderPath + "/";
-	std::string number = std::to_string(type);
-	if (m_loadByFile) return ::LoadSprite(base + m_filenamePreffix + number + suffix, Missing::IsFine);
-	std::string folder = base + m_foldernamePreffix + number + "/" + m_filenamePreffix;
-	SpritePtr sprite = ::LoadSprite(folder + suffix, Missing::IsFine);
-	return sprite ? sprite : ::LoadSprite(folder + number + suffix, Missing::IsFine);
+	return ::LoadSprite(base + m_filenamePreffix + std::to_string(type) + suffix, Missing::IsFine);
 }
 
 void CharacterComponent::LoadComponent() {

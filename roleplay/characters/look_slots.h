@@ -17,6 +17,9 @@ class FblCharacterView;
 // A tint keeps the renderer's alpha: that alone says whether it's shown.
 void TintRenderer(SpriteRenderer& renderer, Color32 color);
 
+// Type n's picture in a folder, where a name may repeat the type's number.
+SpritePtr LoadLook(const std::string& folder, const std::string& filePrefix, int type, const std::string& suffix);
+
 // The whole number that follows the filter's own id in the event's: 12 for "ev_hair_12". None for anything else.
 std::optional<int> NumberBehind(const BaseReceiverEv& filter, const BaseSenderEv& ev);
 
@@ -35,6 +38,7 @@ public:
 	std::vector<Vector2> m_customPositions; // by type; too short a list leaves the renderer where it is
 
 protected:
+	void SetCustomPos(int type);
 	const Vector2* CustomPosition(int type) const;
 };
 

@@ -1,13 +1,19 @@
 #include "roleplay/characters/special_costume.h"
 #include "engine/classes.h"
-#include "engine/resources.h"
 #include "roleplay/characters/character_view.h"
-#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
+void CharacterComponentSpecialCostumeUnit::Wear(const SpritePtr& sprite, int type) {
+	if (SpriteRenderer* renderer = GetSpriteRenderer()) renderer->sprite = sprite;
+	SetCustomPos(type);
+	Show();
+}
+
 void CharacterComponentSpecialCostume::Authored(Fields& f) {
-	f("m_folderPath", m_folderPath), f("m_hideThisIDWhenUseSpecialCostume", m_hideThisIDWhenUseSpecialCostume);
+	f("m_folderPath", m_folderPath), f("m_foldernamePreffix", m_foldernamePreffix);
+	f("m_filenamePreffix", m_filenamePreffix),
+		f("m_hideThisIDWhenUseSpecialCostume", m_hideThisIDWhenUseSpecialCostume);
 	f("m_alsoHidden", m_alsoHidden);
 }
 
@@ -18,14 +24,9 @@ void CharacterComponentSpecialCostume::InitCharacterComponentSpecialCostume(FblC
 
 void CharacterComponentSpecialCostume::ChangeType(int typeIndex) {
 	m_typeIndex = typeIndex;
-	std::string folder =
-		std::string(Constants::BaseCharacterFolder) + "/" + m_folderPath + "/" + std::to_string(typeIndex) + "/";
-	for (CharacterComponentSpecialCostumeUnit* unit : m_specialUnits) {
-		SpriteRenderer* renderer = unit ? unit->Object().Get<SpriteRenderer>() : nullptr;
-		if (!renderer) continue;
-		renderer->sprite = typeIndex > 0 ? LoadSprite(folder + unit->m_filenameSuffix, Missing::IsFine) : nullptr;
-		renderer->color.a = renderer->sprite ? 1 : 0;
-	}
+	std::string folder = m_folderPath + "/" + m_foldernamePreffix;
+	for (CharacterComponentSpecialCostumeUnit* unit : m_specialUnits)
+		if (unit) unit->Wear(LoadLook(folder, m_filenamePreffix, typeIndex, unit->m_filenameSuffix), typeIndex);
 	for (CharacterComponent* slot : m_characterView->m_characterComponents)
 		if (slot) slot->EnableComponent(!Covers(slot->m_saveId));
 }

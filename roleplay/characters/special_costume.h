@@ -5,10 +5,9 @@
 namespace Kestrane::Fablion {
 
 // One renderer of the costume.
-class CharacterComponentSpecialCostumeUnit : public Component {
+class CharacterComponentSpecialCostumeUnit : public CharacterComponentUnit {
 public:
-	void Authored(Fields& f) override { f("m_filenameSuffix", m_filenameSuffix); }
-	std::string m_filenameSuffix;
+	void Wear(const SpritePtr& sprite, int type);
 };
 
 // A costume for the whole body, worn over everything. What it covers is switched off, not changed.
@@ -28,7 +27,7 @@ public:
 	bool Covers(const std::string& saveId) const; // the costume worn now
 	bool HasHood() const;
 
-	std::string m_folderPath;
+	std::string m_folderPath, m_foldernamePreffix, m_filenamePreffix;
 	std::vector<std::string> m_hideThisIDWhenUseSpecialCostume;
 	std::vector<Covered> m_alsoHidden;
 

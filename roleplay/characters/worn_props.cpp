@@ -21,7 +21,7 @@ namespace Kestrane::Fablion {
 void CharacterComponentObject::Authored(Fields& f) {
 	f("m_saveId", m_saveId), f("m_loadFolderPath", m_loadFolderPath), f("m_loadFilePrefix", m_loadFilePrefix);
 	f("m_changeComponentEvent", m_changeComponentEvent), f("m_removeComponentEvent", m_removeComponentEvent);
-	f("m_maskClonedObject", m_maskClonedObject);
+	f("m_maskClonedObject", m_maskClonedObject), f("m_clonePlace", m_clonePlace);
 }
 
 void CharacterComponentObject::InitComponentObject(ISceneStarter& sceneStarter, FblCharacterView& view) {
@@ -70,7 +70,8 @@ FblObject* CharacterComponentObject::Put(SceneObject& prefab) {
 	if (game) {
 		prop = game->m_runtimeObjectCreator->CloneFblObject(
 			&prefab, Object().Get<FblUnmoveColliderPart>(), {}, "", false, false);
-	} else if ((prop = Clone(prefab, &Object()).Get<FblObject>())) {
+		if (prop) prop->Object().SetParent(&ClonePlace(), Keep::Local);
+	} else if ((prop = Clone(prefab, &ClonePlace()).Get<FblObject>())) {
 		do prop->Object().name = m_settings->GenerateName();
 		while (&prop->Object() != World::Current().Find(prop->Object().name)); // somebody here wears one of that name
 		prop->Setup();
@@ -138,7 +139,7 @@ void CharacterComponentObject::SetComponentData(const std::vector<CharacterObjec
 		if (entry.m_id != m_saveId) continue;
 		if (isForUI) m_loadedData->push_back(entry);
 		if (!creator || (isForUI && !CustomablePart())) continue;
-		for (auto& made : creator->CreateCarried(entry.m_objectData, Object(), !isForUI)) {
+		for (auto& made : creator->CreateCarried(entry.m_objectData, ClonePlace(), !isForUI)) {
 			if (!made) continue;
 			FitTo(*made, false);
 			if (isForUI) made->Get<FblObject>()->Setup();

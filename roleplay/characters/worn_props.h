@@ -31,8 +31,10 @@ public:
 	std::string m_saveId, m_loadFolderPath, m_loadFilePrefix;
 	std::vector<BaseReceiverEv> m_changeComponentEvent, m_removeComponentEvent;
 	bool m_maskClonedObject = false;
+	Ref<SceneObject> m_clonePlace; // where they are put instead; there they are neither taken off nor saved
 
 private:
+	SceneObject& ClonePlace() const { return m_clonePlace ? *m_clonePlace : Object(); }
 	FblObject* Put(SceneObject& prefab);
 	void FitTo(SceneObject& prop, bool atWearArea);
 	std::vector<Ref<FblObject>> Props() const;
