@@ -4,6 +4,7 @@
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/play_script.h"
+#include "engine/resources.h"
 #include "framework/game_persisters.h"
 #include "game.h"
 #include "roleplay/characters/character.h"
@@ -86,6 +87,23 @@ TEST_CASE("who was dressed in the studio is found so in the playroom") {
 	studio.Enter("Gameplay");
 	CHECK(studio.Look(studio.Person("adult3")) == "hair 6, shirt 8, Wardrobe/Hat4");
 	CHECK(studio.ColorOf(studio.Person("adult3"), "shirt") == picked);
+	CHECK(Problems().empty());
+}
+
+TEST_CASE("a look can be tried out in a scene of its own") {
+	Studio studio;
+	AddTextResource("Scenes/TemporaryScene", R"({ "children": [ { "name": "Catwalk" } ] })");
+	AddTextResource(
+		"Scenes/TrialStudio", R"({ "like": "Scenes/CharacterCustomization", "children": [ { "name": "Content",
+		"children": [ { "name": "Mirror", "children": [ { "name": "ResetButton",
+			"FblUIButton": { "m_onSelectedEventTrigger": { "m_eventId": "ev_try" } },
+			"TemporaryCharacterUISaveCustomization": {
+				"m_onSaveEvent": { "m_eventId": "ev_try" }, "m_targetSaveCharacter": ["Stage/Adult/AdultModel", "Stage/Kid/KidModel"]
+			} } ] } ] } ] })");
+	studio.Enter("TrialStudio");
+	studio.Tap({"kid1", "kid1", "KidWardrobe tab hair", "KidWardrobe hair 6", "ResetButton"});
+	CHECK(studio.world.Find("Catwalk"));
+	CHECK(studio.Persister<FblCharacterPersister>().GetUnitDataByID("kid1")->m_componentData[0].m_componentType == 6);
 	CHECK(Problems().empty());
 }
 

@@ -2,7 +2,9 @@
 #include "app/studio/wardrobe.h"
 #include "app/ui_button.h"
 #include "engine/classes.h"
+#include "engine/world.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/characters/character_persister.h"
 
 namespace Kestrane::Fablion {
 
@@ -102,12 +104,25 @@ public:
 	}
 
 	void SaveCharacter() {
-		auto isShown = [](FblCharacter* character) { return character && character->Object().IsActive(); };
-		auto shown = std::ranges::find_if(m_targetSaveCharacter, isShown);
+		for (FblCharacter* character : m_targetSaveCharacter)
+			if (character && character->Object().IsActive()) return Save(*character);
+	}
+
+protected:
+	virtual void Save(FblCharacter& shown) {
 		auto* studio = dynamic_cast<CharacterUIController*>(SceneController());
-		if (shown == m_targetSaveCharacter.end() || !studio) return;
-		studio->SaveCharacter(**shown);
-		studio->ToSelectionPageAndReload((*shown)->m_charId);
+		if (!studio) return;
+		studio->SaveCharacter(shown);
+		studio->ToSelectionPageAndReload(shown.m_charId);
+	}
+};
+
+// Keeps only the look, and goes on to a scene where it's tried out.
+class TemporaryCharacterUISaveCustomization : public CharacterUISaveCustomization {
+	void Save(FblCharacter& shown) override {
+		SceneController()->CharacterPersister()->SaveCharacterData(
+			shown.m_charId, shown.View()->GetCharacterUnitData());
+		World::Current().LoadScene("TemporaryScene");
 	}
 };
 
@@ -115,5 +130,6 @@ COMPONENT(CharacterUIPageCustomization)
 COMPONENT(CharacterUICustomization)
 COMPONENT(CharacterUIResetChar)
 COMPONENT(CharacterUISaveCustomization)
+COMPONENT(TemporaryCharacterUISaveCustomization)
 
 } // namespace Kestrane::Fablion
