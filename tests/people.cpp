@@ -116,6 +116,25 @@ TEST_CASE("whoever stands up stays up when a hand lets something go") {
 	CHECK(leg.LocalAngle() == doctest::Approx(atRest));
 }
 
+TEST_CASE("a seat says itself what is heard there, and whether the hands are free") {
+	const struct {
+		const char *name, *seat, *sound;
+		bool isHandFree;
+	} cases[] = {{"FishCart", "", "", true}, {"Throne", R"(, "FblSeat": { "m_sound": "toilet" })", "toilet", true},
+		{"Gondola", R"(, "FblSeat": { "m_takesHands": true })", "", false}};
+	for (auto& [name, seat, sound, isHandFree] : cases) {
+		CAPTURE(name);
+		RoomTest::Room room(R"({ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [0, -2] }, { "name": ")" +
+			std::string(name) + R"(", "at": [6, -3], "Fixture": { "size": [2, 2] }, "Places": { "parts": [
+				{ "name": "ChairPlaceColliderPart", "size": [1.6, 1.6] }] })" + seat + "}");
+		room.Drop("Ann", {6, -1.5f});
+		std::string heard = room.Sounds();
+		CHECK((heard.find("toilet") != std::string::npos) == (std::string(sound) == "toilet"));
+		CHECK(heard.find("enter_car") == std::string::npos);
+		CHECK(room["Ann"].GetFblComponent<FblPlaceCollider>()->IsAccessible() == isHandFree);
+	}
+}
+
 TEST_CASE("people sit on chairs and sleep in beds until they are taken away") {
 	PeopleRoom room;
 	FblCharacter& ann = room.Person("Ann");

@@ -13,17 +13,8 @@
 
 namespace Kestrane::Fablion {
 
-static std::string NameOf(const FblObject* owner) { return owner ? StringExt::ToLower(owner->Object().name) : ""; }
-
-static bool HasAnyOf(const std::string& name, std::initializer_list<const char*> words) {
-	return std::ranges::any_of(words, [&](const char* word) { return name.find(word) != std::string::npos; });
-}
-
-// Whoever rides these has no hand free.
-static bool IsRide(const FblObject* owner) {
-	if (auto* ride = owner ? owner->GetFblComponent<IRide>() : nullptr) return ride->TakesHands();
-	return HasAnyOf(NameOf(owner), {"cable", "pumpkinride", "shelfseesaw", "hauntedhouse", "ferriswheel"});
-}
+static IRide* RideOf(const FblObject* owner) { return owner ? owner->GetFblComponent<IRide>() : nullptr; }
+static bool TakesHands(const FblObject* owner) { return RideOf(owner) && RideOf(owner)->TakesHands(); }
 
 void FblCharacter::Authored(Fields& f) {
 	FblComponentActive::Authored(f);
@@ -87,8 +78,7 @@ void FblCharacter::OnStartGame() {
 	FblObject* seat = Owner()->Parenting().Parent();
 	if (!seat || !Object().Parent()) return;
 	const std::string& place = Object().Parent()->name;
-	if (IsRide(seat) || place.starts_with("SurfingColliderPart") || place.starts_with(Constants::SurfaceStandArea) ||
-		seat->Object().name.find("RollerSeat") != std::string::npos)
+	if (TakesHands(seat) || place.starts_with("SurfingColliderPart") || place.starts_with(Constants::SurfaceStandArea))
 		Ride();
 }
 
@@ -108,16 +98,14 @@ void FblCharacter::OnPlaceSubmit(const ColliderTriggerData& data) { PlacementChe
 
 std::string FblCharacter::PlacementCheck(const std::string& placeName, FblObject* placeOwner) {
 	FblCharacterGameController& body = CharacterController();
-	const std::string owner = NameOf(placeOwner);
 	bool isChair = placeName.starts_with(Constants::ColliderPlaceChair);
-	if (!isChair) body.SitToStandPose();
-	if (isChair) { // they sit down as soon as the feet touch it
-		if (HasAnyOf(owner, {"toilet"})) return PlaySound("toilet"), placeName;
-		if (IsRide(placeOwner)) return Ride(), placeName;
-		if (HasAnyOf(owner, {"carousel"})) return placeName;
-		if (HasAnyOf(owner, {"car", "motorbike"})) return PlaySound("enter_car"), placeName;
+	if (!isChair) body.SitToStandPose(); // on one, they sit down as soon as the feet touch it
+	if (IRide* ride = isChair ? RideOf(placeOwner) : nullptr) {
+		PlaySound(ride->BoardingSound());
+		if (ride->TakesHands()) Ride();
+		return placeName;
 	}
-	if (placeName.starts_with(Constants::SurfaceStandArea) && HasAnyOf(owner, {"cable"})) return Ride(), placeName;
+	if (placeName.starts_with(Constants::SurfaceStandArea) && TakesHands(placeOwner)) return Ride(), placeName;
 
 	using Pose = std::function<void()>;
 	const std::pair<const char*, Pose> poses[] = {
@@ -136,9 +124,7 @@ std::string FblCharacter::PlacementCheck(const std::string& placeName, FblObject
 	for (auto& [place, pose] : poses)
 		if (placeName.starts_with(place)) return pose(), placeName;
 
-	bool isSurfing = placeName.starts_with("SurfingColliderPart");
-	if (isSurfing || (placeOwner && placeOwner->Object().name.find("RollerSeat") != std::string::npos))
-		return Ride(), placeName;
+	if (placeName.starts_with("SurfingColliderPart")) return Ride(), placeName;
 	return "";
 }
 
@@ -190,9 +176,7 @@ void FblCharacter::OnEndDrag() {
 void FblCharacter::OnInitFall() { CharacterController().SitToStandPose(); }
 
 void FblCharacter::OnLanded(FblSurfacePart& surface) {
-	if (surface.Object().name.starts_with(Constants::SurfaceStandArea) &&
-		HasAnyOf(NameOf(surface.OwnerObject()), {"cable"}))
-		Ride();
+	if (surface.Object().name.starts_with(Constants::SurfaceStandArea) && TakesHands(surface.OwnerObject())) Ride();
 }
 
 void FblCharacter::OnTap(Collider2D&) {

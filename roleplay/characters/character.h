@@ -23,6 +23,7 @@ public:
 class IRide : public virtual IComponent {
 public:
 	virtual bool TakesHands() const = 0; // whoever rides it has no hand free
+	virtual std::string BoardingSound() const { return ""; }
 };
 
 // Makes an object a person. Where somebody is put down decides, by the place's name, what they do there.
