@@ -4,6 +4,7 @@
 #include "roleplay/characters/character_panel.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>
+#include <map>
 
 using namespace Kestrane;
 using namespace Kestrane::Fablion;
@@ -81,14 +82,31 @@ TEST_CASE("a toy in the hand goes to bed, too, and doesn't hang out of it") {
 	CHECK(std::fabs(std::remainder(room["Ball"].Object().Angle() - 90, 360)) < 1); // along with who sleeps
 }
 
-TEST_CASE("faces answer events, too") {
+TEST_CASE("what happens near by moves people, whatever it lies on") {
 	PeopleRoom room;
-	room.Send("Ball", "ev_emotion_sad");
+	CharacterAnimationBehaviour& ann = *room.Person("Ann").View()->m_animationBehaviour;
+	room.Drop("Ann", {-3, -2});
+	room.Drop("Cap", {1, -3});
+	room.Send("Cap", "ev_emotion_sad"); // from their own floor
 	CHECK((room.Face("Ann") == "AnimationSad" && room.Face("Tim") == "AnimationSad"));
+	room.Send("Chair", "ev_emotion_angry"); // from elsewhere; too far for Ann
+	CHECK((room.Face("Ann") == "AnimationSad" && room.Face("Tim") == "AnimationAngry"));
+	room.child.Tap("Ann"); // tickles
+	room.world.Run(1.5f);
+	CHECK((room.Face("Ann") == "AnimationHappy" && room.Face("Tim") == "AnimationAngry"));
+
+	room.Send("Cap", "ev_emotion_scared");
+	CHECK(ann.Emotion() == CharacterEmotion::Scared);
+	room.world.Run(4.5f);
+	CHECK(ann.Emotion() == CharacterEmotion::Default); // what is saved
+	CHECK(room.Face("Ann") != "AnimationScared");
+
 	room.Send("Ball", "ev_fall_asleep");
-	CHECK(room.Person("Ann").View()->m_animationBehaviour->IsSleeping());
+	CHECK(ann.IsSleeping());
+	room.Send("Cap", "ev_emotion_scared");
+	CHECK(ann.Emotion() == CharacterEmotion::Default);
 	room.Send("Ball", "ev_wake_up");
-	CHECK_FALSE(room.Person("Ann").View()->m_animationBehaviour->IsSleeping());
+	CHECK_FALSE(ann.IsSleeping());
 }
 
 TEST_CASE("an arm comes up for what the hand holds, and hangs again without it") {
@@ -126,7 +144,8 @@ TEST_CASE("a seat says itself what is heard there, and whether the hands are fre
 		CAPTURE(name);
 		RoomTest::Room room(R"({ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [0, -2] }, { "name": ")" +
 			std::string(name) + R"(", "at": [6, -3], "Fixture": { "size": [2, 2] }, "Places": { "parts": [
-				{ "name": "ChairPlaceColliderPart", "size": [1.6, 1.6] }] })" + seat + "}");
+				{ "name": "ChairPlaceColliderPart", "size": [1.6, 1.6] }] })" +
+			seat + "}");
 		room.Drop("Ann", {6, -1.5f});
 		std::string heard = room.Sounds();
 		CHECK((heard.find("toilet") != std::string::npos) == (std::string(sound) == "toilet"));
@@ -334,6 +353,26 @@ TEST_CASE("a finger at the very rim, where the panel ends, takes nobody out of i
 
 	room.panel.AddChar(room.Guest(5)); // who is there already
 	CHECK(room.panel.Characters().size() == 20);
+}
+
+TEST_CASE("people look about, smile and yawn, each in their own time, but nobody yawns when the panel opens") {
+	CrowdedRoom room;
+	room.panel.Show(false, false);
+	room.world.Run(30);
+	room.panel.Show(true, false);
+	std::map<std::string, int> most; // that did the same at once
+	int here = 0;
+	for (int i = 0; i < 1200; i++) {
+		std::map<std::string, int> now;
+		here = 0;
+		for (FblCharacter* guest : room.panel.Characters())
+			if (guest->Object().IsActive()) here++, now[guest->View()->m_animationBehaviour->m_animator->ClipName()]++;
+		for (auto& [clip, count] : now) most[clip] = std::max(most[clip], count);
+		if (i < 80) CHECK(now["Yawn"] == 0);
+		room.world.Run(0.1f);
+	}
+	for (const char* clip : {"Glance", "Smile", "Yawn"})
+		CHECK_MESSAGE((most[clip] > 0 && most[clip] < here), clip, " ", most[clip], " of ", here);
 }
 
 TEST_CASE("of twenty people in one heap, each can be taken") {

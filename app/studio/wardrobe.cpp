@@ -190,7 +190,7 @@ bool CharacterUIWardrobe::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
 // The figure hears the event itself and changes; here it gets the colour that was seen, and likes it.
 void CharacterUIWardrobe::PutOn(Shelf& shelf, const Thing& thing) {
 	if (thing.color) shelf.slot->ChangeColor(*thing.color, false);
-	if (auto* face = m_character->View()->m_animationBehaviour.Get()) face->ShowForAMoment("AnimationLaughing", 1);
+	if (auto* face = m_character->View()->m_animationBehaviour.Get()) face->Laugh();
 }
 
 // Somebody else altogether, but for the skin. What not everybody wears comes now and then.

@@ -183,7 +183,7 @@ void FblCharacter::OnTap(Collider2D&) {
 	if (!m_view || m_view->m_isForUI || !m_view->m_animationBehaviour) return;
 	CharacterAnimationBehaviour& face = *m_view->m_animationBehaviour;
 	Say(face.IsSleeping() ? "snore" : "giggle");
-	face.ShowForAMoment("AnimationLaughing", 1);
+	face.Laugh();
 }
 
 void FblCharacter::ToggleCharacterDisabler(bool enable, IUnmoveColliderDisabler& disabler) {

@@ -2,6 +2,7 @@
 #include "engine/classes.h"
 #include "engine/random.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/model/scene_controller.h"
 
 namespace Kestrane::Fablion {
 
@@ -41,6 +42,7 @@ void CharacterAnimationBehaviour::Play(const std::string& animation, float from)
 void CharacterAnimationBehaviour::UpdateAnimationBehaviour(float dt) {
 	if (m_animationBase) m_animationBase->UpdateAnimation(dt);
 	if (m_momentTimer && !m_momentTimer->UpdateTimer(dt)) PlayEmotion();
+	if (m_passTimer && !m_passTimer->UpdateTimer(dt)) CalmDown();
 	if (!m_blinkTimer || m_blinkTimer->UpdateTimer(dt)) return;
 	m_isBlink = !m_isBlink;
 	ShowClosedEyes(m_isBlink);
@@ -55,9 +57,23 @@ static std::string WordOf(const BaseReceiverEv& filter, const BaseSenderEv& ev) 
 	return ev.m_senderId.size() > filter.m_senderId.size() ? ev.m_senderId.substr(filter.m_senderId.size()) : "";
 }
 
+// Whatever the thing lies on.
+bool CharacterAnimationBehaviour::Feels(const BaseSenderEv& ev) const {
+	if (!m_testEmotion.Matches(ev, m_testEmotion.m_type)) return false;
+	FblObject* cause = m_characterView->Controller()->Owner()->SceneController()->GetObjectById(ev.m_senderId);
+	return cause && Notices(cause->Object());
+}
+
+bool CharacterAnimationBehaviour::Notices(const SceneObject& thing) const {
+	constexpr float near = 10; // half a picture
+	const FblCharacter& person = *m_characterView->Controller();
+	return !IsSleeping() && !person.IsInsidePanel() &&
+		Distance(person.Object().Position().XY(), thing.Position().XY()) < near;
+}
+
 void CharacterAnimationBehaviour::OnEventReceive(const BaseSenderEv& ev, EventScope scope) {
 	auto is = [&](const BaseReceiverEv& filter) { return !filter.m_eventId.empty() && filter.Matches(ev, scope); };
-	if (is(m_testEmotion)) ChangeEmotion(WordOf(m_testEmotion, ev)), PlayEmotion();
+	if (Feels(ev)) ChangeEmotion(WordOf(m_testEmotion, ev)), PlayEmotion();
 	if (is(m_testSleep)) SetSleep(true);
 	if (is(m_testAwake)) SetSleep(false);
 	if (is(m_testMouthEat)) OpenMouth();
@@ -67,10 +83,23 @@ void CharacterAnimationBehaviour::OnEventReceive(const BaseSenderEv& ev, EventSc
 }
 
 void CharacterAnimationBehaviour::ChangeEmotion(const std::string& word) {
-	m_emotion = CharacterEmotion::Surprised;
-	auto names = NamesOf(m_emotion);
+	auto emotion = CharacterEmotion::Surprised;
+	auto names = NamesOf(emotion);
 	for (size_t i = 0; i < names.size(); i++)
-		if (StringExt::IsEqual(word, names[i])) m_emotion = CharacterEmotion(i);
+		if (StringExt::IsEqual(word, names[i])) emotion = CharacterEmotion(i);
+	ChangeEmotion(emotion);
+}
+
+void CharacterAnimationBehaviour::ChangeEmotion(CharacterEmotion emotion) {
+	m_emotion = emotion;
+	m_passTimer.reset();
+	if (emotion == CharacterEmotion::Scared || emotion == CharacterEmotion::Surprised) m_passTimer.emplace(4.0f);
+}
+
+void CharacterAnimationBehaviour::CalmDown() {
+	bool isShown = m_animator && m_animator->ClipName() == AnimationOf(m_emotion);
+	ChangeEmotion(m_emotion == CharacterEmotion::Surprised ? CharacterEmotion::Happy : CharacterEmotion::Default);
+	if (isShown) PlayEmotion();
 }
 
 void CharacterAnimationBehaviour::PlayEmotion() { Play(AnimationOf(m_emotion)); }
@@ -79,6 +108,11 @@ void CharacterAnimationBehaviour::ShowForAMoment(const std::string& animation, f
 	if (IsSleeping()) return;
 	Play(animation);
 	m_momentTimer.emplace(seconds);
+}
+
+void CharacterAnimationBehaviour::Laugh() {
+	if (!IsSleeping() && m_emotion != CharacterEmotion::Default) ChangeEmotion(CharacterEmotion::Happy);
+	ShowForAMoment("AnimationLaughing", 1);
 }
 
 // ---- Sleep, food and drink
@@ -116,6 +150,7 @@ void CharacterAnimationBehaviour::CloseMouth() {
 
 void CharacterAnimationBehaviour::Eat() {
 	if (IsSleeping()) return;
+	ChangeEmotion(CharacterEmotion::Happy);
 	Play(MouthEatingAnimation);
 	m_characterView->Controller()->CharacterStopSound(m_eatSfx);
 	m_characterView->Controller()->CharacterPlaySound(m_eatSfx);
@@ -130,26 +165,25 @@ void CharacterAnimationBehaviour::Drink() {
 
 void CharacterAnimationBehaviour::StopDrinkSfx() { m_characterView->Controller()->CharacterStopSound(m_drinkSfx); }
 
-// A number that runs down while a state of the animator plays, for little idle movements: the controller's transitions
-// ask it. The first time is shorter, or everybody in a room would fidget at once.
+// A number that begins anew with each state of the animator and runs down while that plays, for little idle movements:
+// the controller's transitions ask it. The first time is shorter, or everybody in a room would fidget at once.
 class AnimationCounter : public Component {
 	Ref<Animator> m_animator;
 	std::string m_state, m_param = "ctr";
 	float m_minCounter = 2, m_maxCounter = 3;
 	float m_mod = 1;
-	bool m_isInState = false;
 
 public:
 	void Authored(Fields& f) override {
-		f("m_animator", m_animator), f("m_state", m_state), f("m_param", m_param);
+		f("m_animator", m_animator), f("m_param", m_param);
 		f("m_minCounter", m_minCounter), f("m_maxCounter", m_maxCounter);
 	}
-	void SwitchedOn() override { m_mod = RandomFloat(0, 0.4f); }
+	void SwitchedOn() override { m_mod = RandomFloat(0, 0.4f), m_state.clear(); }
 	void Step(float dt) override {
 		if (!m_animator) return;
-		bool wasInState = std::exchange(m_isInState, m_animator->StateName() == m_state);
-		if (!m_isInState) return;
-		if (wasInState) return m_animator->SetFloat(m_param, m_animator->GetFloat(m_param) - dt);
+		std::string state = m_animator->StateName();
+		if (state == m_state) return m_animator->SetFloat(m_param, m_animator->GetFloat(m_param) - dt);
+		m_state = state;
 		m_animator->SetFloat(m_param, RandomFloat(m_minCounter, m_maxCounter) * std::exchange(m_mod, 1.0f));
 	}
 };

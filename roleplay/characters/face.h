@@ -18,12 +18,14 @@ public:
 	void UpdateAnimationBehaviour(float dt);
 	void OnEventReceive(const BaseSenderEv& ev, EventScope scope);
 
-	void ChangeEmotion(CharacterEmotion emotion) { m_emotion = emotion; }
-	void ChangeEmotion(const std::string& word); // in any case; an unknown one surprises
+	void ChangeEmotion(CharacterEmotion emotion); // a fright and a surprise pass by themselves
+	void ChangeEmotion(const std::string& word);  // in any case; an unknown one surprises
 	CharacterEmotion Emotion() const { return m_emotion; }
 	void PlayEmotion();
 	void ShowForAMoment(const std::string& animation, float seconds); // and then again what they feel
+	void Laugh();                                                     // then whoever was cross, sad or afraid is happy
 	static std::string AnimationOf(CharacterEmotion emotion);
+	bool Notices(const SceneObject& thing) const; // awake and near enough to be moved by what happens there
 
 	bool IsSleeping() const;
 	bool IsEating() const;
@@ -45,12 +47,15 @@ public:
 private:
 	void ShowClosedEyes(bool isClosed);
 	void Play(const std::string& animation, float from = 0);
+	void CalmDown();
+	bool Feels(const BaseSenderEv& ev) const;
 
 	CharacterEmotion m_emotion = CharacterEmotion::Default;
 	SfxData m_eatSfx{Constants::DefaultEatSound, ""}, m_drinkSfx{Constants::DefaultDrinkSound, ""};
 	bool m_isBlink = false;
 	std::optional<Timer> m_blinkTimer; // none while asleep
 	std::optional<Timer> m_momentTimer;
+	std::optional<Timer> m_passTimer; // of a fright or a surprise
 	Ref<FblCharacterView> m_characterView;
 
 	static constexpr float m_minBlinkDelay = 2, m_maxBlinkDelay = 6, m_blinkDuration = 0.1f;

@@ -327,12 +327,12 @@ private:
 	}
 
 	void AddHead(SceneObject& parts) {
-		SceneObject& hairBack = AddJoint(parts, "HairBack1");
+		SceneObject& head = AddJoint(parts, "Head");
+		SceneObject& hairBack = AddJoint(head, "HairBack1");
 		AddMonsterPart(hairBack, "back"), AddMonsterPart(hairBack, "fur-back");
 		AddCostume(hairBack, "hood-back");
 		AddUnit(hairBack, "hair", "back");
 
-		SceneObject& head = AddJoint(parts, "Head");
 		AddSkinUnit(head, "ear");
 		AddSkin(head, "head");
 		AddSkinUnit(head, "marks");

@@ -54,12 +54,11 @@ void CharacterMonsterification::Monsterify(int typeIndex, bool quickLoadOnly, bo
 }
 
 void CharacterMonsterification::FrightenOthers(FblGameController& game) {
-	constexpr float near = 7;
 	for (FblCharacter* other : game.AllCharactersInScene()) {
 		FblCharacterView* view = other && other->Object().IsActive() ? other->View() : nullptr;
-		if (!view || view == m_characterView || !view->m_animationBehaviour || other->IsInsidePanel()) continue;
+		if (!view || view == m_characterView || !view->m_animationBehaviour) continue;
 		if (view->m_monsterificationHandler && view->m_monsterificationHandler->TypeIndex() > 0) continue;
-		if (Distance(other->Object().Position().XY(), Object().Position().XY()) > near) continue;
+		if (!view->m_animationBehaviour->Notices(Object())) continue;
 		view->m_animationBehaviour->ShowForAMoment(
 			CharacterAnimationBehaviour::AnimationOf(CharacterEmotion::Scared), 2);
 		other->Say("scared");

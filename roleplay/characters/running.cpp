@@ -16,7 +16,7 @@ struct RunningPart {
 };
 static const RunningPart RunningParts[] = {
 	{"Head", TwRun, -0.03f, 0},
-	{"HairBack1", TwRun, -0.03f, -3},
+	{"Head/HairBack1", TwRun, 0, -3},
 	{"Head/HairFront", TwRun, 0, 1},
 	{"Body", TwRun, -0.02f, 0},
 	{"Body/Skirt", TwRun, 0, -2},
