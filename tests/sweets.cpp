@@ -181,7 +181,9 @@ TEST_CASE("the scoop carries a ball from its tub to a cone") {
 }
 
 TEST_CASE("dipped food has its coating, and only what is unwrapped is eaten") {
-	Sweets room("ChocolateFountain", {"Foods/Marshmallow", "Cafe/DipStick", "Foods/Toffee"});
+	Sweets room("ChocolateFountain", {"Foods/Marshmallow", "Cafe/DipStick", "Foods/Toffee", "Foods/IceLolly"});
+	room.child.Drag("IceLolly", "Machine/AddToppingPlace", PlayScript::End::OwnMiddle); // not in the others' way
+	room.world.Run(0.5f);
 	auto isCoated = [&] { return room["Marshmallow"].Object().Find("Parts/Coating")->IsActive(); };
 	room.child.Drag("Marshmallow", "DipStick/AddToppingPlaceOnStick", PlayScript::End::OwnMiddle);
 	room.world.Run(0.5f);
