@@ -109,6 +109,13 @@ TEST_CASE("batter, a tap and a topping make a waffle") {
 
 	room.child.Drag("SauceCaramel", "DoughnutPlain");
 	CHECK(room.world.Find("DoughnutPlain/Parts/Sauce")->Get<SpriteRenderer>()->sprite);
+
+	room.child.Drag(waffle, "640,650");
+	room.world.Run(1);
+	CHECK(room.On("Machine/Plate").empty());
+	room.child.Drag(waffle, "Machine/Plate");
+	room.world.Run(1);
+	CHECK(room.On("Machine/Plate") == RoomTest::List{waffle});
 }
 
 TEST_CASE("sugar and a stick make candy of the sugar's kind") {

@@ -82,7 +82,8 @@ public:
 		Start(Fill(std::exchange(m_currentPitcher, nullptr)));
 	}
 
-	bool IsValidFallingObj(FblObject&) override { return false; } // a jug would stand in the waffles' way
+	// The jug would stand in the waffles' way.
+	bool IsValidFallingObj(FblObject& thing) override { return !thing.GetFblComponent<FblWafflePitcher>(); }
 
 	void OnTap(Collider2D&) override {
 		if (!m_isBusy) Start(Bake());
