@@ -96,6 +96,7 @@ TEST_CASE("a scoop takes up the oats that it's carried over, one load at a time"
 	room.Drop("FeedScoop", {4, -3.7f});
 	room.Drop("FeedScoop", {7, -3.7f});
 	CHECK(room.On("FeedScoop/Scoop") == List{"Oats"});
+	CHECK(room["Oats"].RootTransform().LocalScale().x == 1);
 }
 
 TEST_CASE("what would vanish behind a shut gate or door falls before it") {

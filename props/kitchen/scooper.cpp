@@ -8,6 +8,7 @@ namespace Kestrane::Fablion {
 
 void FblScoopable::Scoop(FblSurfacePart& scoopSurface) {
 	GameController()->GetGravityController().ForceAddToSurface(*Owner(), scoopSurface);
+	Owner()->RootTransform().SetLocalScale({1, 1}); // in the hand the scoop is larger, and so is what lies in it
 	GameController()->m_particlePool->PlayParticle("smokePop", Owner());
 }
 
