@@ -124,8 +124,10 @@ TEST_CASE("the motorbike sets off with its rider and comes back round to its pla
 	room.child.Drag("Ann", "Motorbike/ChairPlaceColliderPart");
 	room.world.Run(0.8f);
 	CHECK(X(room, "Motorbike") > -3);
+	room.Sounds();
 	room.world.Run(5);
 	CHECK(X(room, "Motorbike") == -4);
+	CHECK(room.Sounds().find("motorbike") == std::string::npos); // once a round
 	CHECK(PlaceOf(room, "Ann") == "ChairPlaceColliderPart");
 }
 

@@ -25,7 +25,8 @@ public:
 	void OnWalkOff() { m_isTrafficLightStop = false; }
 
 protected:
-	void Stop(); // with its engine
+	void SetMoving(bool isMoving); // the engine is as it was
+	void Stop();                   // with its engine
 	void WaitAtCrossing(const FblPedestrianTrafficLight* light);
 	void ReShowLater();
 	virtual void ReShow() {} // comes back into the lane
@@ -38,7 +39,6 @@ protected:
 private:
 	static constexpr float m_initialSpeed = 10, m_accel = 1; // units per second, and more of them with each step
 
-	void SetMoving(bool isMoving);
 	void Drive(float way);
 	void KeepRidersUnmirrored();
 

@@ -34,7 +34,7 @@ private:
 	void ReShow() override {
 		Owner()->RootTransform().SetX(m_leftBorder);
 		m_isReshow = !m_neverStop;
-		StartMove();
+		SetMoving(true); // it has sounded already
 	}
 };
 
