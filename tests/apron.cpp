@@ -113,7 +113,12 @@ TEST_CASE("a small plane flies when every car has been there, and then it all be
 		apron.child.Tap("PlanePanel/Parts/Screen"); // beside the buttons
 		apron.child.Tap("PlanePanel/Parts/RedButton");
 		apron.world.Run(1.5f);
+		auto isPending = [&] {
+			return apron.Find("RunwayBoard/Parts/MealPicture").Get<SpriteRenderer>()->color.a == 1;
+		};
+		CHECK(isPending());
 		serve("Meal"), serve("Brush");
+		CHECK(!isPending());
 		CHECK(!fly());
 		serve("Wash");
 		CHECK(fly());

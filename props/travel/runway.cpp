@@ -52,12 +52,13 @@ struct RunwayTaskButton {
 	std::string m_tweenIdle;
 	Ref<AirplaneTask> m_task;
 	Ref<SpriteRenderer> m_taskIcon, m_taskProgressIcon;
+	Ref<SpriteRenderer> m_taskDisplay; // seen until the task is done
 	SpritePtr m_taskWarningIcon, m_taskCompleteIcon;
 	bool m_isTappable = false;
 
 	void List(Fields& f) {
 		f("m_tapArea", m_tapArea), f("m_idleLight", m_idleLight), f("m_tweenIdle", m_tweenIdle), f("m_task", m_task);
-		f("m_taskIcon", m_taskIcon), f("m_taskProgressIcon", m_taskProgressIcon);
+		f("m_taskIcon", m_taskIcon), f("m_taskProgressIcon", m_taskProgressIcon), f("m_taskDisplay", m_taskDisplay);
 		f("m_taskWarningIcon", m_taskWarningIcon), f("m_taskCompleteIcon", m_taskCompleteIcon);
 	}
 	void SetTappable(FblObject& board, bool isTappable) {
@@ -68,6 +69,7 @@ struct RunwayTaskButton {
 	}
 	void ShowDone(bool isDone) {
 		if (m_taskProgressIcon) m_taskProgressIcon->sprite = isDone ? m_taskCompleteIcon : m_taskWarningIcon;
+		if (m_taskDisplay) m_taskDisplay->color.a = isDone ? 0 : 1;
 	}
 };
 
