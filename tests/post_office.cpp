@@ -106,7 +106,6 @@ TEST_CASE("the press wants power, a sheet and a shirt, and uses the sheet up") {
 	SUBCASE("and the child leaves") {
 		post.ComeBack();
 		CHECK(post.IsFree("posPaperDinosaur"));
-		press();
 		CHECK(design() == "design-5");
 	}
 	CHECK(post.IsFree("posShirtWhite"));

@@ -19,11 +19,12 @@ struct StickerImage {
 
 // A shirt that can have a picture. In the press it lies flat.
 class FblPrintableShirt : public FblComponentActive, public IStickedDoneListener, public IStartDragListener {
-	int m_designNum = 0;
 	Ref<SceneObject> m_standImage, m_flatImage;
 	std::vector<StickerImage> m_stickerImages;
 
 public:
+	int m_designNum = 0;
+
 	void Authored(Fields& f) override {
 		FblComponentActive::Authored(f);
 		f("m_designNum", m_designNum), f("m_stickerImages", m_stickerImages);
@@ -37,8 +38,7 @@ public:
 	void OnStartDrag() override { CheckAngle(nullptr); }
 
 	void EnableDrag(bool isOn) { Owner()->GetFblComponent<FblDraggable>()->SetIsActive(isOn); }
-	void Print(int design) {
-		m_designNum = design;
+	void Print() {
 		LoadImage();
 		PuffAt(*Owner());
 	}
@@ -105,8 +105,9 @@ private:
 		m_isBusy = true;
 		PlaySounds({m_presserSound});
 		m_printableShirt->EnableDrag(false), m_stickerPaper->EnableDrag(false);
+		m_printableShirt->m_designNum = m_stickerPaper->DesignNum(); // it has it tomorrow, also if the child leaves now
 		co_await Owner()->Tweener().Played("tw_press");
-		if (m_printableShirt && m_stickerPaper) m_printableShirt->Print(m_stickerPaper->DesignNum());
+		if (m_printableShirt) m_printableShirt->Print();
 		if (m_stickerPaper) GameController()->GetDestructionController().ToTrash(*m_stickerPaper->Owner());
 		m_stickerPaper = nullptr;
 		co_await Owner()->Tweener().Played("tw_unpress");
