@@ -596,16 +596,18 @@ TEST_CASE("the toilet flushes away what lies in its bowl, but nobody who sits th
 	CHECK(room.On("ChairPlaceColliderPart") == List{"Ann"});
 }
 
-TEST_CASE("under its dome nobody gets at the cake") {
-	Room room(HomeAt("CakeStand", "[0, 0]") + R"(, { "name": "Bun", "at": [4, -3.7], "Movable": {} })");
-	auto drop = [&] {
-		room.child.Drag("Bun", "CakeStand/Plate");
+TEST_CASE("the cake stand holds one cake, and under its dome nobody gets at it") {
+	Room room(HomeAt("CakeStand", "[0, 0]") + R"(, { "name": "Bun", "at": [4, -3.7], "Movable": { "type": ["Food"] } },
+		{ "name": "Roll", "at": [-4, -3.7], "Movable": { "type": ["Food"] } })");
+	auto drop = [&](const std::string& cake) {
+		room.child.Drag(cake, "CakeStand/Plate");
 		room.world.Run(1);
-		return room["Bun"].Object().Parent()->name == "Plate";
+		return room[cake].Object().Parent()->name == "Plate";
 	};
-	CHECK_FALSE(drop());
+	CHECK_FALSE(drop("Bun"));
 	room.child.Tap("CakeStand/Dome");
-	CHECK(drop());
+	CHECK(drop("Bun"));
+	CHECK_FALSE(drop("Roll"));
 	room.child.Tap("CakeStand");
 	CHECK(room.world.Find("CakeStand/Dome")->IsActive());
 }
