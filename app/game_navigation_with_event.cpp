@@ -4,7 +4,7 @@
 namespace Kestrane::Fablion {
 
 // Leads to another location when an event comes, such as that of a bus that has closed its doors.
-class FblGameNavigationWithEvent : public FblComponentActive {
+class FblGameNavigationWithEvent : public FblComponentActive, public IWayOut {
 public:
 	std::string m_sceneID; // the location's id, in any case
 	std::string m_tapSfx;
@@ -15,6 +15,8 @@ public:
 		FblComponentActive::Authored(f);
 		f("m_sceneID", m_sceneID), f("m_tapSfx", m_tapSfx), f("m_reciever", m_reciever), f("m_delay", m_delay);
 	}
+
+	std::string Location() const override { return m_sceneID; }
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
 		FblComponentActive::OnReceiveEvent(ev, scope);

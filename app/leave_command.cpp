@@ -3,6 +3,7 @@
 #include "app/scene_transition_manager.h"
 #include "engine/play_script.h"
 #include "framework/game_persisters.h"
+#include "roleplay/model/object.h"
 #include "roleplay/scene/persister.h"
 
 namespace Tollmarrow::Fablion {
@@ -21,8 +22,8 @@ static std::string WayTo(const std::string& place) {
 	if (StringExt::IsEqual(place, "CharacterCustomization")) return "StudioButton";
 	if (Place() == "Menu") return "PlayButton";
 	SceneObject& top = World::Current().Top();
-	for (auto* door : top.GetAllBelow<Kestrane::Fablion::FblGameNavigation>(Search::ActiveOnly))
-		if (StringExt::IsEqual(door->m_sceneID, place)) return door->Object().Path();
+	for (auto* door : top.GetAllBelow<Kestrane::Fablion::IWayOut>(Search::ActiveOnly))
+		if (StringExt::IsEqual(door->Location(), place)) return door->Owner()->Object().Path();
 	for (auto* house : top.GetAllBelow<FablionWorld::MapsScene>())
 		if (StringExt::IsEqual(house->m_sceneID, place)) return house->Object().Path();
 	return "HomeButton"; // to the map, and from there to the title

@@ -1,3 +1,4 @@
+#include "app/game_navigation.h"
 #include "app/scene_transition_manager.h"
 #include "engine/classes.h"
 #include "roleplay/scene/game_controller.h"
@@ -11,7 +12,7 @@ struct NavigatorSceneEv : BaseReceiverEv {
 };
 
 // Leads from a location to a scene that is none, when an event comes.
-class FblNavigatorWithTransition : public FblComponentActive {
+class FblNavigatorWithTransition : public FblComponentActive, public IWayOut {
 public:
 	std::vector<NavigatorSceneEv> m_navSceneEvs;
 

@@ -310,7 +310,8 @@ Complaint IsSound(FblObject&, const std::string& name) {
 
 // A door to a place that is still to come says so; with a wrong id it would say so for ever.
 Complaint IsLocation(FblObject&, const std::string& id) {
-	bool isKnown = std::ranges::count(Constants::Scenes(), StringExt::ToLower(id), &Constants::SceneData::m_name);
+	bool isKnown = std::ranges::count(Constants::Scenes(), StringExt::ToLower(id), &Constants::SceneData::m_name) ||
+		!ResourceFile("Scenes/" + id, ".json").empty();
 	return isKnown ? "" : "leads to \"" + id + "\", which is no location";
 }
 

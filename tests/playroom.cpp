@@ -33,7 +33,7 @@ std::vector<Ref<FblTapArea>> TapAreas(World& world) {
 	std::vector<Ref<FblTapArea>> areas;
 	for (FblTapArea* area : world.Find("GameContent/GameplayGroup")->GetAllBelow<FblTapArea>(Search::ActiveOnly))
 		if (area->IsActive() && area->Object().Get<Collider2D>()->IsRunning() &&
-			!area->Owner()->GetFblComponent<FblGameNavigation>())
+			!area->Owner()->GetFblComponent<IWayOut>())
 			areas.push_back(area);
 	SortByPlace(areas);
 	std::ranges::stable_partition(

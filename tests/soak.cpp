@@ -71,7 +71,7 @@ std::vector<std::string> FilesOf(const std::string& folder) { // in data/, witho
 std::string PlayAtRandom(Game& game) {
 	auto things = game.Things();
 	auto objects = game.Content().GetAllBelow<FblObject>(Search::ActiveOnly);
-	std::erase_if(objects, [](auto* object) { return object->Object().template GetBelow<FblGameNavigation>(); });
+	std::erase_if(objects, [](auto* object) { return object->Object().template GetBelow<IWayOut>(); });
 	auto targets = game.Content().GetAllBelow<FblUnmoveColliderPart>(Search::ActiveOnly);
 	std::string thing = AnyOf(things)->Object().Path();
 	std::string point = std::to_string(RandomInt(10, 1270)) + "," + std::to_string(RandomInt(10, 710));
