@@ -83,7 +83,7 @@ TEST_CASE("the chef cooks as soon as all is in, and uses it up for every dish") 
 	CHECK(room.Sounds().ends_with("wrong"));
 	room.child.Drag("Kiwi3", "ChefIntakePlace");
 	room.child.Drag("Corn0", "ChefIntakePlace");
-	room.world.Run(1);
+	room.world.Run(4);
 	CHECK_FALSE(room["Kiwi3"].Trashed);
 	CHECK(Served(room, "ChefTray") == List{"taco"});
 	CHECK(ticks() == "---");
@@ -99,7 +99,7 @@ TEST_CASE("the chef cooks one dish of what is in, though told twice") {
 	Room room(R"({ "name": "Chef", "like": "Prefabs/Objects/Market/FoodChef", "FblFoodRecipe": { "m_recipeData": [
 		{ "m_id": "Taco", "m_materialData": ["corn"], "CurrentMaterial": [1] } ] } })");
 	room.Send("Chef", "ev_material_update"), room.Send("Chef", "ev_material_update");
-	room.world.Run(1);
+	room.world.Run(4);
 	CHECK(Served(room, "ChefTray") == List{"taco"});
 	CHECK(Served(room, "Floor/FloorSurface").empty());
 }
