@@ -1,11 +1,11 @@
 #include "engine/classes.h"
+#include "props/behaviours/auto_tween.h"
 #include "props/kitchen/drink_pitcher.h"
 #include "props/kitchen/food_marks.h"
 #include "props/kitchen/knob.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/scene/game_controller.h"
-#include "tween/auto_tweens.h"
 
 namespace Kestrane::Fablion {
 
@@ -19,24 +19,21 @@ class FblJuicer : public FblDrinkRefillPitcher,
 				  public IUnmoveColliderDisabler {
 	static constexpr float m_blenderTime = 1.2f;
 	Ref<FblTapArea> m_button;
+	Ref<FblAutoTween> m_shaker;
 	std::vector<Ref<FblFruit>> m_fruitInside; // in the order in which they came
 	std::vector<std::string> m_colorCombined; // of all fruit in the present juice: "255#128#0"
-	std::string m_shakeId, m_shakeStopId;
 	bool m_isBlending = false;
 
 public:
 	void Authored(Fields& f) override {
 		FblDrinkRefillPitcher::Authored(f);
-		f("m_button", m_button);
+		f("m_button", m_button), f("m_shaker", m_shaker);
 	}
 	void InitComponent() override {
 		FblDrinkRefillPitcher::InitComponent();
 		m_isUnlimited = m_isRefillable = false;
 		MoveTexture(TextureEmptyTargetY());
-		if (!m_part) return;
-		CAutoTweenShake shake(0.03f, 0, 0.05f, *m_part, LoopData(-1));
-		Owner()->Tweener().Add(shake.TweenPlay).Add(shake.TweenStop);
-		m_shakeId = shake.TweenPlayID(), m_shakeStopId = shake.TweenStopID();
+		if (m_shaker) m_shaker->InitAutoTween(*Owner());
 	}
 
 	void Saved(Fields& f) override {
@@ -137,8 +134,7 @@ private:
 
 	void SwitchOn(bool isOn) {
 		TurnKnob(m_button, isOn);
-		Owner()->Tweener().StopTween(isOn ? m_shakeStopId : m_shakeId);
-		Owner()->Tweener().PlayExistingTween({isOn ? m_shakeId : m_shakeStopId});
+		if (m_shaker) isOn ? m_shaker->PlayAutoTween() : m_shaker->StopAutoTween();
 		if (!isOn) return StopSound("blender", true);
 		PlaySound("button");
 		PlaySounds({{"blender", false, 0.05f, ""}}, true);

@@ -26,7 +26,7 @@ void FblCooker::SetSmokeActive(bool on) {
 void FblCooker::SetCanCook(bool canCook) {
 	m_canCook = canCook;
 	SetSmokeActive(CanCook());
-	if (CanCook()) CookAll();
+	if (CanCook()) CookAll(*Owner());
 }
 
 void FblCooker::CheckIfCanCookOnStartOnly(bool canCook) {
@@ -39,11 +39,13 @@ void FblCooker::OnObjectLanded(IGravityable& landed) {
 }
 
 // All are found before the first is cooked, since that one turns into something else.
-void FblCooker::CookAll() {
+void FblCooker::CookAll(FblObject& top) {
 	std::vector<Ref<ICookable>> foods;
-	Owner()->Parenting().TraverseChilds([&](FblObject& held) {
-		if (auto* food = held.GetFblComponent<ICookable>()) foods.push_back(food);
-	});
+	auto add = [&](FblObject& thing) {
+		if (auto* food = thing.GetFblComponent<ICookable>()) foods.push_back(food);
+	};
+	add(top);
+	top.Parenting().TraverseChilds(add);
 	for (ICookable* food : foods)
 		if (food) food->Cook(m_type, *this);
 }

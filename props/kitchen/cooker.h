@@ -35,14 +35,14 @@ public:
 	FblSurfacePart* CookerSurface() const { return m_cookerSurface; } // "CookerSurfacePart", where the cooked food lies
 
 protected:
+	void CookAll(FblObject& top); // with what it holds
+
 	CookerType m_type = CookerType::Grill;
+	Ref<FblSurfacePart> m_cookerSurface;
 	bool m_isBusy = false; // of those that take their time
 
 private:
-	void CookAll();
-
 	std::vector<Ref<ParticleSystem>> m_smokeParticles;
-	Ref<FblSurfacePart> m_cookerSurface;
 	bool m_canCook = false;
 };
 

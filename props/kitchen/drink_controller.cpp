@@ -1,4 +1,5 @@
 #include "props/kitchen/drink_controller.h"
+#include "engine/log.h"
 #include "props/kitchen/drink_machine.h"
 #include "props/kitchen/drink_pitcher.h"
 #include "roleplay/characters/character.h"
@@ -43,7 +44,10 @@ void FblDrinkController::SetRefill(FblObject& draggedObj, FblObject& refiller, b
 	auto* machine = refiller.GetFblComponent<FblDrinkRefillMachine>();
 	if (!machine) return;
 	machine->SetPouring(isRefilling);
-	if (auto* drinkable = draggedObj.GetFblComponent<FblDrinkable>()) drinkable->SetRefilling(*machine, isRefilling);
+	if (auto* drinkable = draggedObj.GetFblComponent<FblDrinkable>()) {
+		if (!isRefilling) LogInfo(draggedObj.Object().name);
+		drinkable->SetRefilling(*machine, isRefilling);
+	}
 	auto* pitcher = draggedObj.GetFblComponent<FblDrinkRefillPitcher>();
 	if (pitcher && !pitcher->m_isUnlimited && pitcher->m_isRefillable) pitcher->SetRefilling(*machine, isRefilling);
 }

@@ -1,6 +1,7 @@
 #include "engine/classes.h"
 #include "engine/clock.h"
 #include "engine/draw.h"
+#include "engine/log.h"
 #include "props/behaviours/spawner_pool.h"
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/scene/game_controller.h"
@@ -37,7 +38,11 @@ public:
 
 	void OnStartGame() override {
 		if (!m_conveyorSurface || !m_scannerSurface) return;
-		for (FblObject* thing : HeldIn(&m_conveyorSurface->Object(), *Owner())) Ride(*thing);
+		for (FblObject* thing : HeldIn(&m_conveyorSurface->Object(), *Owner())) {
+			Ride(*thing);
+			float x = thing->RootTransform().LocalPos().x;
+			LogInfo(std::to_string(-BeltEnd()) + " < " + std::to_string(x) + " < " + std::to_string(BeltEnd()));
+		}
 		auto scanned = HeldIn(&m_scannerSurface->Object(), *Owner());
 		if (!scanned.empty()) m_objectOnScanner = scanned.back();
 		if (!m_objectOnScanner && !m_objectOnEdge.empty()) PutOnScanner(*m_objectOnEdge.front(), true);
@@ -93,11 +98,11 @@ private:
 		if (std::erase(m_objectOnSurface, &thing)) BlockAll(thing, false);
 		std::erase(m_objectOnEdge, &thing);
 	}
+	float BeltEnd() const { return m_conveyorSurface->GetCollider2D()->size.x / 2; }
 	void Move(FblObject& thing, float way) {
-		float end = m_conveyorSurface->GetCollider2D()->size.x / 2;
-		float x = std::clamp(thing.RootTransform().LocalPos().x + way, -end, end);
+		float x = std::clamp(thing.RootTransform().LocalPos().x + way, -BeltEnd(), BeltEnd());
 		thing.RootTransform().SetLocalX(x);
-		if (std::fabs(x) >= end && !IsIn(m_objectOnEdge, thing)) m_objectOnEdge.push_back(&thing);
+		if (std::fabs(x) >= BeltEnd() && !IsIn(m_objectOnEdge, thing)) m_objectOnEdge.push_back(&thing);
 	}
 
 	// Nothing can be put into what rides, nor into what that holds.

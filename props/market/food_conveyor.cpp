@@ -23,6 +23,7 @@ class FblFoodConveyer : public FblCooker,
 	static constexpr float m_slotWidth = 0.45f, m_moveUpSpeed = 4;
 	static constexpr size_t m_maxCookedAtOnce = 5;
 	Ref<SceneObject> m_dropPlace;
+	Ref<FblSurfacePart> m_cookPlace; // none: the surface that all cookers have
 	Ref<FblSurfacePart> m_conveyerSurface;
 	std::vector<Ref<SceneObject>> m_conveyers; // the pictures of the belt
 	Pieces m_dropedObject;                     // on their way in
@@ -34,7 +35,12 @@ class FblFoodConveyer : public FblCooker,
 public:
 	void Authored(Fields& f) override {
 		FblCooker::Authored(f);
-		f("m_dropPlace", m_dropPlace), f("m_conveyerSurface", m_conveyerSurface), f("m_conveyers", m_conveyers);
+		f("m_dropPlace", m_dropPlace), f("m_cookPlace", m_cookPlace), f("m_conveyerSurface", m_conveyerSurface);
+		f("m_conveyers", m_conveyers);
+	}
+	void InitComponent() override {
+		FblCooker::InitComponent();
+		if (m_cookPlace) m_cookerSurface = m_cookPlace;
 	}
 	void OnStartGame() override {
 		if (!m_dropPlace || !m_conveyerSurface || !CookerSurface()) return;
@@ -126,7 +132,7 @@ private:
 		Start(Cook(food));
 	}
 	Routine Cook(Ref<FblObject> food) {
-		if (auto* cookable = food->GetFblComponent<ICookable>()) cookable->Cook(m_type, *this);
+		CookAll(*food);
 		for (int i = 0; i < 2; i++) co_await NextStep(); // until what it has become is there
 		for (FblObject* piece : In(CookerSurface()->Object()))
 			if (!Has(m_queueObject, piece)) m_queueObject.push_back(piece);

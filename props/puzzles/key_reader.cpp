@@ -1,9 +1,11 @@
 #include "engine/classes.h"
 #include "engine/clock.h"
+#include "engine/log.h"
 #include "props/home/door.h"
 #include "props/puzzles/puzzle_piece.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/gravityable.h"
+#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 
@@ -23,6 +25,10 @@ public:
 		f("m_keyID", m_keyID);
 	}
 	void InitComponent() override { FitInto(*Owner(), "KeyholePlace", "ev_key", "ev_key_sticked"); }
+	void Saved(Fields&) override {
+		Vector2 at = Owner()->RootTransform().LocalPos();
+		if (IsAnimating()) LogInfo("Save position " + std::to_string(at.x) + "," + std::to_string(at.y));
+	}
 	void OnStartGame() override { // the child left while it turned
 		SceneObject* place = Owner()->RootTransform().GetParent();
 		if (place && place->Get<FblKeyhole>()) LetFall(*Owner());

@@ -1,4 +1,5 @@
 #include "engine/classes.h"
+#include "engine/log.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/scene/constants.h"
@@ -53,12 +54,18 @@ public:
 	}
 
 	bool IsValidStickingObj(FblObject&) override { return true; }
-	void OnSubmitItem(const ColliderTriggerData& data) override { m_slideProgress = Start(StickProgress(&data.mover)); }
+	void OnSubmitItem(const ColliderTriggerData& data) override {
+		LogInfo("Submit");
+		m_slideProgress = Start(StickProgress(&data.mover));
+	}
 	void OnRemoveItem(const ColliderTriggerData& data) override {
+		LogInfo("Remove Character " + data.mover.Object().name + "; Slide Character " +
+			(m_slideChar ? m_slideChar->Object().name : ""));
 		if (&data.mover != m_slideChar) return;
 		m_slideChar = nullptr;
 		m_slideProgress.Stop(); // first: a stopped slide would go on to its end
 		for (const char* tween : {m_slideTween, m_afterSlideTween}) Owner()->Tweener().StopTween(tween);
+		LogInfo("Play Reset");
 		Owner()->Tweener().PlayTween(m_resetTween);
 	}
 

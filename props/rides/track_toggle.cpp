@@ -1,4 +1,5 @@
 #include "engine/classes.h"
+#include "engine/log.h"
 #include "props/behaviours/audio_visual.h"
 #include "props/rides/path_track.h"
 
@@ -33,6 +34,7 @@ public:
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
 		FblComponentActive::OnReceiveEvent(ev, scope);
 		if (!FirstMatch(m_eventReceiver, ev, scope)) return false;
+		LogInfo("Toggle Trigger " + ev.m_eventId);
 		m_isOn = ev.m_eventId != m_turnOffEv;
 		StopRoutines();
 		Start(ChangeSpeed());
