@@ -37,9 +37,11 @@ protected:
 		if (!m_product) return false;
 		PlaySound("garbage", true);
 		GameController()->GetDestructionController().StickAndDestroy(
-			*data.collidedPart1, *mouth, [machine = Ref(this)] {
+			*data.collidedPart1, *mouth,
+			[machine = Ref(this)] {
 				if (machine) machine->Start(machine->Work());
-			});
+			},
+			"halo");
 		return true;
 	}
 	void PutOut(FblObject& product) {

@@ -86,9 +86,11 @@ public:
 		m_enteringMaterial.push_back(&data.mover);
 		PlaySound("garbage", true);
 		GameController()->GetDestructionController().StickAndSwallow(
-			*data.collidedPart1, *mouth, [machine = Ref(this), food = Ref(&data.mover), slot = material->slot] {
+			*data.collidedPart1, *mouth,
+			[machine = Ref(this), food = Ref(&data.mover), slot = material->slot] {
 				if (machine && food) machine->EnterMaterial(*food, slot);
-			});
+			},
+			"halo");
 	}
 
 private:

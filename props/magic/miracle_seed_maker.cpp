@@ -152,7 +152,7 @@ public:
 		if (!m_maker || !material || !mouth) return;
 		m_maker->SetProp(*material);
 		PlaySound("garbage", true);
-		GameController()->GetDestructionController().StickAndDestroy(*data.collidedPart1, *mouth);
+		GameController()->GetDestructionController().StickAndDestroy(*data.collidedPart1, *mouth, {}, "halo");
 	}
 };
 

@@ -77,11 +77,14 @@ void FblWitchCauldron::OnSubmitItem(const ColliderTriggerData& data) {
 	if (!given || !mouth) return;
 	m_color = given->m_color;
 	PlaySound("garbage", true);
-	GameController()->GetDestructionController().StickAndDestroy(*data.collidedPart1, *mouth, [cauldron = Ref(this)] {
-		if (!cauldron) return;
-		cauldron->ChangeColor();
-		cauldron->BroadcastEvent(BaseSenderEv("ev_swallowed"));
-	});
+	GameController()->GetDestructionController().StickAndDestroy(
+		*data.collidedPart1, *mouth,
+		[cauldron = Ref(this)] {
+			if (!cauldron) return;
+			cauldron->ChangeColor();
+			cauldron->BroadcastEvent(BaseSenderEv("ev_swallowed"));
+		},
+		"halo");
 }
 
 COMPONENT(FblWitchCauldron)

@@ -72,9 +72,11 @@ public:
 		m_entering++;
 		PlaySound("garbage", true);
 		GameController()->GetDestructionController().StickAndDestroy(
-			*data.collidedPart1, *mouth, [machine = Ref(this)] {
+			*data.collidedPart1, *mouth,
+			[machine = Ref(this)] {
 				if (machine) machine->Enter();
-			});
+			},
+			"halo");
 	}
 
 protected:

@@ -68,9 +68,12 @@ void FblFoodRecipe::OnSubmitItem(const ColliderTriggerData& data) {
 	for (auto& recipe : m_recipeData)
 		if (int index = recipe.GetIndex(*material); index >= 0) recipe.CurrentMaterial[size_t(index)]++;
 	PlaySound("garbage", true);
-	GameController()->GetDestructionController().StickAndDestroy(*data.collidedPart1, *mouth, [machine = Ref(this)] {
-		if (machine) machine->BroadcastEvent(BaseSenderEv("ev_material_update"));
-	});
+	GameController()->GetDestructionController().StickAndDestroy(
+		*data.collidedPart1, *mouth,
+		[machine = Ref(this)] {
+			if (machine) machine->BroadcastEvent(BaseSenderEv("ev_material_update"));
+		},
+		"ev_new_material_enter");
 }
 
 const RecipeData* FblFoodRecipe::GetRecipe(const std::string& id) const {

@@ -89,31 +89,32 @@ void FblDestructionController::ToTrash(FblObject& trashed, std::function<void()>
 	if (onDestroyDone) onDestroyDone();
 }
 
-void FblDestructionController::StickAndSwallow(
-	FblMoveColliderPart& swallowed, FblPlaceColliderPart& mouth, std::function<void()> whenIn) {
+void FblDestructionController::StickAndSwallow(FblMoveColliderPart& swallowed, FblPlaceColliderPart& mouth,
+	std::function<void()> whenIn, const std::string& event) {
 	FblObject& obj = *swallowed.GetFblMoveCollider()->Owner();
 	auto* found = m_stickableMapping.Find(&obj);
 	if (!found || !found->m_destroyable) return whenIn(); // can't fly: whoever waits for it goes on
 	DestroyStick record = *found;
 	LetPeopleOff(obj);
 	obj.Tweener().StopScaleTweens();
-	if (record.m_stickable)
-		record.m_stickable->DoStick(mouth, swallowed, BaseSenderEv("ev_destroy"));
+	if (record.m_stickable) record.m_stickable->DoStick(mouth, swallowed, BaseSenderEv(event));
 	record.m_destroyable->StartAnim(std::move(whenIn));
 }
 
-void FblDestructionController::StickAndDestroy(
-	FblMoveColliderPart& destroyed, FblPlaceColliderPart& destroyer, std::function<void()> onDestroyDone) {
+void FblDestructionController::StickAndDestroy(FblMoveColliderPart& destroyed, FblPlaceColliderPart& destroyer,
+	std::function<void()> onDestroyDone, const std::string& event) {
 	FblObject& obj = *destroyed.GetFblMoveCollider()->Owner();
 	AddTrashProgressing(obj);
-	StickAndSwallow(destroyed, destroyer,
+	StickAndSwallow(
+		destroyed, destroyer,
 		[this, self = m_gameController, obj = Ref(&obj), onDestroyDone = std::move(onDestroyDone)] {
 			if (!self || !obj) return;
 			RemoveTrashProgressing(*obj);
 			if (!obj->Trashed) ToTrash(*obj, onDestroyDone);
 			else if (onDestroyDone)
 				onDestroyDone(); // another was quicker; who waits for the flight goes on all the same
-		});
+		},
+		event);
 }
 
 void FblDestructionController::ToTrashParentOnly(FblObject& toTrash) {

@@ -39,10 +39,12 @@ public:
 	void RetainComponent(IComponent& comp) override;
 
 	void ToTrash(FblObject& trashed, std::function<void()> onDestroyDone = {});
-	// It flies into a machine and shrinks away there. What the machine then does with it is its own matter.
-	void StickAndSwallow(FblMoveColliderPart& swallowed, FblPlaceColliderPart& mouth, std::function<void()> whenIn);
-	void StickAndDestroy(
-		FblMoveColliderPart& destroyed, FblPlaceColliderPart& destroyer, std::function<void()> onDestroyDone = {});
+	// It flies into a machine, tells so with the event, and shrinks away there. What the machine then does with it is
+	// its own matter.
+	void StickAndSwallow(FblMoveColliderPart& swallowed, FblPlaceColliderPart& mouth, std::function<void()> whenIn,
+		const std::string& event = "ev_destroy");
+	void StickAndDestroy(FblMoveColliderPart& destroyed, FblPlaceColliderPart& destroyer,
+		std::function<void()> onDestroyDone = {}, const std::string& event = "ev_destroy");
 	void ToTrashParentOnly(FblObject& toTrash); // what it holds falls out first
 	void AddTrashProgressing(FblObject& obj);
 	void RemoveTrashProgressing(FblObject& obj);
