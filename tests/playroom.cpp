@@ -200,4 +200,15 @@ TEST_CASE("the window and the switch change one light") {
 	CHECK(isNight());
 }
 
+TEST_CASE("a balloon that is let go at the end of the room comes out from behind the buttons there") {
+	Room room(R"({ "name": "Air", "like": "Prefabs/Objects/Playroom/Air", "children": [
+		{ "name": "AirPlace", "BoxCollider2D": { "size": [20, 12] }, "children": [
+			{ "name": "Balloon", "like": "Prefabs/Objects/Playroom/Balloon" }] }] })");
+	for (float end : {-1.0f, 1.0f}) {
+		room.Drop("Balloon", {9.5f * end, 3});
+		CHECK(std::abs(room["Balloon"].RootTransform().X()) <= 8);
+		CHECK(room.On("Air/AirPlace") == List{"Balloon"});
+	}
+}
+
 } // namespace PlayroomTest
