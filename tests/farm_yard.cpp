@@ -102,4 +102,13 @@ TEST_CASE("a nest has room for one hen at a time") {
 	CHECK(room.On("Nest/Straw") == List{"Egg"});
 }
 
+TEST_CASE("people eat eggs, hens don't") {
+	Room room(Farm("Hen", "[6, -3]") + "," + Farm("EggWhite", "[0, -4]") +
+		R"(, { "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-6, -2] })");
+	room.child.Run("drag EggWhite into Hen/Parts/MouthEat\n wait 1");
+	CHECK_FALSE(room["EggWhite"].IsInTrash());
+	room.child.Run("drag EggWhite into Ann/Parts/Head/MouthEat\n wait 1");
+	CHECK(room["EggWhite"].IsInTrash());
+}
+
 } // namespace YardTest
