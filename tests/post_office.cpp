@@ -64,18 +64,25 @@ TEST_CASE("the dog prints what the computer shows, as long as there is paper") {
 	CHECK(post.Shown(sheet + "/Parts/Design") == "design-5");
 	CHECK(post.IsFree(sheet));
 	CHECK(post["posPaperBlank"].IsInTrash());
+	for (size_t sheets = 2; sheets <= 5; sheets++) {
+		post.child.Run("tap DogPrinter/Parts/Nose\n wait 3");
+		CHECK(post.Printed().size() == sheets);
+	}
 	post.Sounds();
 	post.child.Run("tap DogPrinter/Parts/Nose\n wait 1");
-	CHECK(post.Printed().size() == 1);
+	List ready = post.Printed();
+	CHECK(ready.size() == 5);
 	CHECK(post.Sounds() == "cry_dog");
 
 	post.child.Run(
 		"drag posPaperBox to DogPrinter/PrinterPaperPlace\n wait 0.5\n tap DogPrinter/Parts/Nose\n wait 0.8");
-	for (auto& name : post.Printed())
-		CHECK((post.Mask(name) == MaskInteraction::None) == (name == sheet)); // it isn't seen through the dog's nose
-	post.ComeBack();                                                          // half of it is out
+	for (auto& name : post.Printed()) { // the new one isn't seen through the dog's nose
+		bool isNew = std::ranges::find(ready, name) == ready.end();
+		CHECK((post.Mask(name) == MaskInteraction::None) != isNew);
+	}
+	post.ComeBack(); // half of it is out
 	List printed = post.Printed();
-	REQUIRE(printed.size() == 2);
+	REQUIRE(printed.size() == 6);
 	for (auto& name : printed) {
 		CHECK(post.IsFree(name));
 		CHECK(post.Mask(name) == MaskInteraction::None);
