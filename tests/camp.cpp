@@ -109,4 +109,17 @@ TEST_CASE("a pitched tent is found as it was left, with what lies in it") {
 	CHECK(Picture(room, "nt3Tent").ends_with("camp-tent"));
 }
 
+TEST_CASE("one firefly lives in the jar, and goes where the jar goes") {
+	Room room(Camp("FireflyJar", "[0, -3]") + R"(, { "name": "Air", "Fixture": { "visible": false },
+		"Places": { "parts": [{ "name": "ButterflyPlace", "at": [0, 2], "size": [16, 6] }] }, "children": [
+			{ "name": "ButterflyPlace", "children": [)" +
+		Camp("Firefly", "[-5, 0]") +
+		R"(, { "name": "Firefly2", "like": "Prefabs/Objects/Camp/Firefly", "at": [5, 0] }] }] })");
+	for (const char* firefly : {"Firefly", "Firefly2"}) room.Drop(firefly, room["FireflyJar"].RootTransform().Pos());
+	room.Drop("FireflyJar", {6, -3});
+	room.world.Run(1);
+	CHECK(room.On("FireflyJar/ButterflyPlaceInJar") == List{"Firefly"});
+	CHECK(room["Firefly"].RootTransform().X() == doctest::Approx(6).epsilon(0.05));
+}
+
 } // namespace CampTest
