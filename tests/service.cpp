@@ -65,7 +65,7 @@ TEST_CASE("flat tyres stay flat with new wheels and on the next visit, until the
 	garage.Sounds();
 	garage.child.Tap("ServiceCar/Parts/BackTap");
 	garage.child.Tap("ServiceCar/Parts/FrontTap");
-	CHECK(garage.Sounds() == "pop machine_press");
+	CHECK(garage.Sounds() == "puff pop machine_press");
 	CHECK(isFlat());
 
 	std::string before = design();
