@@ -20,7 +20,7 @@ float Height(Room& room, const std::string& path) { return room.world.Find(path)
 TEST_CASE("the prize wheel gives what its pointer shows") {
 	Room room(Fair("PrizeWheel", "[0, 1.2]"));
 	SceneObject& wheel = *room.world.Find("PrizeWheel/Parts/Wheel");
-	const char* const fields[] = {"Ghost", "Apple", "Balloon", "Star", "Ticket", "Ball", "Crown", "Heart"};
+	const char* const fields[] = {"Ghost", "Apple", "Balloon", "Star", "Lolly", "Ball", "Crown", "Heart"};
 	std::map<std::string, std::string> fieldOf;
 	for (const char* field : fields)
 		for (SceneObject* prize : room.world.Find("PrizeWheel/Prizes/" + std::string(field))->Children())
