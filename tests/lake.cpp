@@ -56,6 +56,27 @@ TEST_CASE("what was taken out of the chest and the cart is still out tomorrow") 
 	for (std::string name : {"nt2ChestCrown", "nt2IceCreamMint"}) CHECK(ParentOf(room, name) == "Sand");
 }
 
+TEST_CASE("a fish that the net has caught lies still in it, and swims again in the water") {
+	Room room("");
+	room.Enter("natural2");
+	room.child.Drag("nt2LandingNet", "nt2Seahorse");
+	room.world.Run(1);
+	room.child.Drag("nt2LandingNet", "nt2LoungerSun");
+	room.world.Run(1);
+	List caught = room.On("nt2LandingNet/Net");
+	REQUIRE(caught.size() == 1);
+	auto x = [&] { return room[caught[0]].RootTransform().LocalPos().x; };
+	float before = x();
+	room.world.Run(4);
+	CHECK(x() == before);
+	room.child.Drag(caught[0], "Lake/DeepWaterPlaceColliderPart");
+	room.world.Run(1);
+	CHECK(ParentOf(room, caught[0]) == "DeepWaterPlaceColliderPart");
+	before = x();
+	room.world.Run(4);
+	CHECK(x() != before);
+}
+
 TEST_CASE("fish and things go back into and onto the aquarium while its cupboard is shut") {
 	Room room("");
 	room.Enter("natural2");

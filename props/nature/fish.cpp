@@ -66,6 +66,11 @@ void FblFish::OnPlaceSubmit(const ColliderTriggerData& contact) {
 		OnColDeepWater(*contact.collidedPart2);
 }
 
+// Also in a net.
+void FblFish::OnExitPlace(const ColliderTriggerData& contact) {
+	if (m_deepWaterArea && contact.collidedPart2->GetCollider2D() == m_deepWaterArea) OnStartDrag();
+}
+
 void FblFish::OnColDeepWater(FblUnmoveColliderPart& newDeepWaterArea) {
 	PlaySound("fish_to_water");
 	SetDeepWaterArea(newDeepWaterArea.GetCollider2D());

@@ -32,6 +32,7 @@ public:
 
 	void OnStartDrag() override;
 	void OnPlaceSubmit(const ColliderTriggerData& contact) override;
+	void OnExitPlace(const ColliderTriggerData& contact) override;
 	void OnLanded(FblSurfacePart& surface) override;
 
 	BoxCollider2D* DeepWaterArea() const { return m_deepWaterArea; }
