@@ -322,12 +322,11 @@ Vector2 PlayScript::PointOfBackground(Vector2 way) const {
 void PlayScript::ScrollTo(Ref<SceneObject> target) {
 	if (IsInView(MiddleOnScreen(target))) return;
 	Vector2 screen = ScreenSize(), at = MiddleOnScreen(target);
-	Glide(screen * 0.5f, 0.2f); // what is taken up at an edge scrolls only once it has left it
 	Glide({std::clamp(at.x, screen.x * 0.03f, screen.x * 0.97f), std::clamp(at.y, screen.y * 0.03f, screen.y * 0.97f)},
 		0.4f);
 	Vector3 before = View().Object().Position();
-	for (int still = 0; !IsInView(MiddleOnScreen(target)); still++) {
-		if (still == 30) throw PlayError("\"" + target->name + "\" is out of reach");
+	for (int still = 0; !IsInView(MiddleOnScreen(target)); still++) { // the view comes after a moment
+		if (still == 60) throw PlayError("\"" + target->name + "\" is out of reach");
 		step();
 		Vector3 now = View().Object().Position();
 		if (now != before) still = 0;

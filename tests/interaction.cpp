@@ -178,34 +178,39 @@ TEST_CASE("a thing in the hand grows, hangs above the finger, and pulls the view
 
 	room.Move({ScreenSize().x * 0.9f - room.finger.x, 0});
 	CHECK(tail.LocalAngle() != 0);
-	float speeds[3];
-	for (float& speed : speeds) {
-		float before = room.View().Pos().x;
-		room.world.Step();
-		speed = (room.View().Pos().x - before) / StepTime;
-		CHECK(IsNear(ball.Position().x, room.InRoom(room.finger).x, 0.21f));
-	}
-	CHECK(IsNear(speeds[0], 12.5f));
-	CHECK(IsNear(speeds[2], 11.2f, 0.1f));
+	room.world.Run(1.65f);
+	float before = room.View().Pos().x;
+	room.world.Step();
+	CHECK(IsNear((room.View().Pos().x - before) / StepTime, 11.2f, 0.1f)); // 12.5 at 90 %, where the finger is
+	CHECK(IsNear(ball.Position().x, room.InRoom(room.finger).x, 0.21f));
 	room.world.Run(3);
 	CHECK(IsNear(room.View().Pos().x, 7.11f));
 	CHECK(tail.LocalAngle() == 0);
 }
 
-TEST_CASE("a thing that is taken up at the view's edge pulls the view only when it's carried outwards") {
+TEST_CASE("the view comes to who holds a thing still at its edge, not to who carries or shakes one there") {
 	TestRoom room;
-	float half = room.View().CameraHalfSize().x;
-	for (int side : {-1, 1}) {
-		room.View().SetPos({room["Ball"].RootTransform().X() - float(side) * 0.8f * half, 0, room.View().Pos3().z});
+	float middle = room["Ball"].RootTransform().X();
+	for (float side : {-1.0f, 1.0f}) {
+		CAPTURE(side);
+		room.View().SetPos({middle - side * 0.8f * room.View().CameraHalfSize().x, 0, room.View().Pos3().z});
 		float before = room.View().Pos().x;
+		auto moved = [&] { return (room.View().Pos().x - before) * side; };
 		room.finger = room.OnScreen(room["Ball"].Parts().TapArea()->WorldBounds().center.XY());
 		room.world.touches.Press(room.finger);
-		for (int i = 0; i < 10; i++) room.Move({float(-side) * 5, 5});
-		CHECK(room.View().Pos().x == before);
-		for (int i = 0; i < 10; i++) room.Move({float(side) * 5, 0});
-		CHECK((room.View().Pos().x - before) * float(side) > 0.1f);
+		for (int i = 0; i < 60; i++) room.Move({0, i / 10 % 2 ? -12.0f : 12.0f});
+		CHECK(moved() == 0);
+		room.world.Run(0.4f); // a look before it's let go
+		CHECK(moved() == 0);
+		room.world.Run(0.6f);
+		CHECK(moved() > 0);
+		for (int i = 0; i < 10; i++) { // no finger is quite still
+			float last = moved();
+			room.Move({i % 4 < 2 ? 15.0f : -15.0f, 0});
+			CHECK(moved() > last);
+		}
 		room.Release();
-		room.world.Run(1);
+		room.Drop("Ball", {middle, -3.7f});
 	}
 }
 

@@ -70,6 +70,7 @@ TEST_CASE("the belt brings one thing after another to the scanner, and waits whi
 	CHECK(ParentOf(room, "Apple") == belt);
 	CHECK(room.Sfx().IsSoundPlaying("conveyor"));
 	room.Drop("Pear", {4, -0.5f});
+	room.world.Run(0.5f); // the belt's sound begins anew
 	room.Sounds();
 	room.world.Run(5);
 	CHECK(ParentOf(room, "Apple") == scanner);

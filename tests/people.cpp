@@ -2,6 +2,7 @@
 
 #include "roleplay/characters/character.h"
 #include "roleplay/characters/character_panel.h"
+#include "roleplay/interaction/main_camera.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>
 #include <map>
@@ -64,6 +65,7 @@ TEST_CASE("the finger tells whether a toy goes onto the head or into a hand") {
 		PeopleRoom room;
 		room.Take("Ball");
 		Vector2 to = room[who].Object().Position().XY() + finger;
+		room.View().SetPos({to.x, 0, room.View().Pos3().z});
 		for (int i = 0; i < 40; i++) room.Move((room.OnScreen(to) - room.finger) * 0.3f);
 		room.Release();
 		room.world.Run(0.5f);

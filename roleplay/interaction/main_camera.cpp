@@ -1,6 +1,5 @@
 #include "roleplay/interaction/main_camera.h"
 #include "engine/classes.h"
-#include "engine/world.h"
 #include "framework/renderer_ext.h"
 #include "roleplay/characters/character_panel.h"
 #include "roleplay/model/object.h"
@@ -22,30 +21,25 @@ void FblMainCameraController::RetainComponent(IComponent& comp) {
 }
 
 // Also without a scroll the view is put back into the area: a window may grow.
-void FblMainCameraController::UpdateController(float dt) { SetPos(Pos3() + Vector3(ScrollSpeed() * dt, 0)); }
+void FblMainCameraController::UpdateController(float dt) { SetPos(Pos3() + Vector3(ScrollSpeed(dt) * dt, 0)); }
 
-// A dragged object held near an edge of the view pulls the view there.
-float FblMainCameraController::ScrollSpeed() {
+// A dragged object that is held still near an edge pulls the view there, gently at first, until it leaves the edge.
+// What is only carried there doesn't: its aim would run away from the hand.
+float FblMainCameraController::ScrollSpeed(float dt) {
 	if (!m_draggedObject || !m_mainCamera) return 0;
 	PartData* parts = m_draggedObject->Parts().Data();
 	Vector2 middle = parts ? parts->WorldMidPos() : m_draggedObject->RootTransform().Pos();
-	float x = m_mainCamera->WorldToViewport(middle).x;
-	m_hasLeftEdge |= x > m_edgeCamera && x < 1 - m_edgeCamera;
-	if (!m_hasLeftEdge && !IsCarriedOutwards(x <= m_edgeCamera)) return 0;
-	if (x <= m_edgeCamera) return -m_maxDragScrollSpeed * std::min((m_edgeCamera - x) / m_edgeCamera, 1.0f);
-	CharacterPanelUI* panel = m_controller->CharacterPanel();
-	if (x < 1 - m_edgeCamera || (panel && panel->IsShow())) return 0;
-	return m_maxDragScrollSpeed * std::min((x - (1 - m_edgeCamera)) / m_edgeCamera, 1.0f);
-}
+	Vector2 at = m_mainCamera->WorldToViewport(middle);
+	float depth = std::min((std::fabs(at.x - 0.5f) - 0.5f) / m_edgeCamera + 1, 1.0f); // 0 to 1 within the edge
 
-// What is taken up near an edge is mostly wanted further in: the view would run away below it.
-bool FblMainCameraController::IsCarriedOutwards(bool isLeft) {
-	auto touch = World::Current().touches.Current();
-	if (!touch) return false;
-	constexpr float tremble = 0.01f;
-	float x = touch->position.x / ScreenSize().x, fromEdge = isLeft ? x : 1 - x;
-	m_farthestIn = std::max(m_farthestIn, fromEdge);
-	return fromEdge < m_farthestIn - tremble;
+	constexpr float patience = 0.6f, tremble = 0.02f; // seconds, and a share of the view
+	bool isOnItsWay = m_heldFor < patience && Distance(at, m_heldAt) > tremble;
+	if (depth <= 0 || isOnItsWay) m_heldAt = at, m_heldFor = 0;
+	m_heldFor += dt;
+	float speed = m_maxDragScrollSpeed * depth * std::clamp(m_heldFor - patience, 0.0f, 1.0f);
+	if (at.x < 0.5f) return -speed;
+	CharacterPanelUI* panel = m_controller->CharacterPanel();
+	return panel && panel->IsShow() ? 0 : speed;
 }
 
 void FblMainCameraController::OnStartSwipe(Vector2 pos) { m_dragStart = pos; }
@@ -58,8 +52,7 @@ void FblMainCameraController::OnSwiping(Vector2 pos) {
 
 void FblMainCameraController::OnObjectStartDrag(FblObject& draggedObj) {
 	m_draggedObject = &draggedObj;
-	m_hasLeftEdge = false;
-	m_farthestIn = 0;
+	m_heldFor = 0;
 }
 void FblMainCameraController::OnObjectEndDrag(FblObject&) { m_draggedObject = nullptr; }
 

@@ -33,8 +33,7 @@ public:
 	Vector2 GetOutOfBGOffset(const PartData* draggedPartData) const; // how far parts stick out of the area
 
 private:
-	float ScrollSpeed();
-	bool IsCarriedOutwards(bool isLeft);
+	float ScrollSpeed(float dt);
 
 	static constexpr float m_edgeCamera = 0.2f, m_maxDragScrollSpeed = 25;
 
@@ -45,8 +44,8 @@ private:
 	bool m_horizontalMove = true, m_verticalMove = false;
 	Vector2 m_dragStart;
 	Ref<FblObject> m_draggedObject;
-	bool m_hasLeftEdge = false; // since it was taken up
-	float m_farthestIn = 0;     // where the finger was, in view widths from the edge
+	Vector2 m_heldAt;    // where in the view it is held still,
+	float m_heldFor = 0; // and for how many seconds
 };
 
 // The background: dragging it, or anything that can't be dragged itself, moves the view. Its box outlines the area.

@@ -94,13 +94,18 @@ void Room::Move(Vector2 way) {
 	world.Step();
 }
 
-// Until its root is there and stays: the view may scroll, and the thing glides in the hand.
+// Until its root is there and stays: the thing glides in the hand. The view looks there first, or it would come by
+// itself to what is held still at its edge.
 void Room::Carry(Vector2 to) {
+	Vector3 hand = Game().m_mainCamera->ScreenToWorld(finger);
+	View().SetPos({to.x, View().Pos3().y, View().Pos3().z});
+	finger = OnScreen(hand.XY());
 	for (int still = 0, steps = 0; still < 15; steps++) {
 		REQUIRE_MESSAGE(steps < 300, held->Object().name, " doesn't follow the finger");
 		Vector2 missing = to - held->RootTransform().Pos();
 		still = missing.Length() < 0.002f ? still + 1 : 0;
-		Move((OnScreen(missing) - OnScreen({})) * 0.5f);
+		Vector2 way = (OnScreen(missing) - OnScreen({})) * 0.5f;
+		Move(way * std::min(60 / std::max(way.Length(), 1.0f), 1.0f)); // it brushes what is on its way
 	}
 }
 
