@@ -23,6 +23,7 @@ using namespace Kestrane::Fablion;
 class TlmrwFblMenu : public Component, public ISceneController {
 public:
 	Ref<SceneObject> m_soundOffBtn, m_bgmOffBtn; // the pictures that say "off"
+	Ref<SceneObject> m_moreGamesBtn;             // seen when there is a page for it
 	Ref<FblPopup> m_popUp;                       // asks whether everything is to be reset
 	Ref<ParentalGateway> m_parentalGateway;      // before that popup
 	std::string m_defaultPlayScene;              // where the play button leads
@@ -30,7 +31,7 @@ public:
 
 	void Authored(Fields& f) override {
 		f("m_soundOffBtn", m_soundOffBtn), f("m_bgmOffBtn", m_bgmOffBtn);
-		f("m_popUp", m_popUp), f("m_parentalGateway", m_parentalGateway);
+		f("m_moreGamesBtn", m_moreGamesBtn), f("m_popUp", m_popUp), f("m_parentalGateway", m_parentalGateway);
 		f("m_defaultPlayScene", m_defaultPlayScene), f("m_menuSfx", m_menuSfx);
 	}
 
@@ -45,6 +46,7 @@ public:
 	}
 
 	void StartSceneController(ISceneStarter&) override {
+		if (m_moreGamesBtn) m_moreGamesBtn->SetActive(!m_fblSystem->MoreGameLink().empty());
 		RenderSoundBtn();
 		Start(RenderMusicSoon());
 		m_sfxManager->PlaySound(m_menuSfx);
@@ -90,7 +92,6 @@ public:
 	// ---- For parents
 
 	void OnMoreGames1() {
-		if (m_fblSystem->MoreGameLink().empty()) return;
 		AskForGrownUp([this] { KesEngine::OpenURLiOS(m_fblSystem->MoreGameLink()); });
 	}
 

@@ -1,6 +1,7 @@
 #include "app/tlmrw_fbl_system.h"
 #include "app/scene_transition_manager.h"
 #include "engine/classes.h"
+#include "engine/log.h"
 #include "engine/world.h"
 #include "framework/game_persisters.h"
 #include "outreach/promotion/cross_promo_manager.h"
@@ -18,7 +19,7 @@ void TlmrwFblSystem::Authored(Fields& f) {
 	f("m_showInterstitialScenePrefixGoogleplay", m_showInterstitialScenePrefixGoogleplay);
 	f("m_bannerAdmob", m_bannerAdmob), f("m_interstitialAdmob", m_interstitialAdmob);
 	f("m_rewardAdmob", m_rewardAdmob), f("m_hideBanner", m_hideBanner);
-	f("MoreAndroid1", MoreAndroid1), f("MoreAmazon", MoreAmazon);
+	f("MoreAndroid1", MoreAndroid1), f("MoreAmazon", MoreAmazon), f("MoreIOS1", MoreIOS1);
 }
 
 void TlmrwFblSystem::StartSystem(KesEngine& engine) {
@@ -76,10 +77,17 @@ bool TlmrwFblSystem::AskForStars() {
 	return isTime;
 }
 
-void TlmrwFblSystem::StartInterstititalTimer() { m_allowedTimerCheck = true; }
+void TlmrwFblSystem::StartInterstititalTimer() {
+	if (!m_interstitialManager || m_allowedTimerCheck) return;
+	LogInfo("TIMER START");
+	m_allowedTimerCheck = true;
+}
 
 void TlmrwFblSystem::UpdateSystem(float dt) {
-	if (m_interstitialTimer && !m_interstitialTimer->UpdateTimer(dt)) m_interstitialTimer.reset();
+	if (m_interstitialTimer && !m_interstitialTimer->UpdateTimer(dt)) {
+		m_interstitialTimer.reset();
+		LogInfo("Timer Null");
+	}
 	SaveNowAndThen(dt);
 }
 

@@ -45,8 +45,8 @@ private:
 	bool m_adsEnabled = false;
 	int m_interstitialAdsCountdownSeconds = 90;
 	std::vector<std::string> m_showInterstitialScenePrefix,
-		m_showInterstitialScenePrefixGoogleplay; // empty: all scenes
-	std::string MoreAndroid1, MoreAmazon;        // pages with our other games
+		m_showInterstitialScenePrefixGoogleplay;    // empty: all scenes
+	std::string MoreAndroid1, MoreAmazon, MoreIOS1; // pages with our other games
 	Kestrane::Monetization::BannerAdmobData m_bannerAdmob;
 	Kestrane::Monetization::InterstitialAdmobData m_interstitialAdmob;
 	Kestrane::Monetization::RewardAdmobData m_rewardAdmob;

@@ -27,6 +27,7 @@ void RateGameManager::Authored(Fields& f) {
 	f("m_showCounter", m_showCounter), f("m_checkCounterOnChangeScene", m_checkCounterOnChangeScene);
 	f("m_parentalGateway", m_parentalGateway);
 	f("m_rateGameUrlAndroid", m_rateGameUrlAndroid), f("m_rateGameUrlAmazon", m_rateGameUrlAmazon);
+	f("m_rateGameUrlIOS", m_rateGameUrlIOS);
 }
 
 void RateGameManager::StartSystem(KesEngine& engine) {

@@ -50,7 +50,7 @@ private:
 	int m_showCounter = 0;                    // so many moments until it asks
 	bool m_checkCounterOnChangeScene = false; // each scene is one
 	Ref<Fablion::ParentalGateway> m_parentalGateway;
-	std::string m_rateGameUrlAndroid, m_rateGameUrlAmazon;
+	std::string m_rateGameUrlAndroid, m_rateGameUrlAmazon, m_rateGameUrlIOS;
 
 	CTweenChainer m_buttonPressTweener, m_visibilityTweener;
 	Ref<SfxManager> m_sfxManager;

@@ -55,6 +55,7 @@ using namespace OutreachTest;
 TEST_CASE("a game without settings offers nothing and asks no network") {
 	Game game;
 	game.Start();
+	CHECK_FALSE(game.IsSeen("MoreGamesButton"));
 	for (int visit = 0; visit < 25; visit++) game.world->LoadScene(visit % 2 ? "Menu" : "Map"), game.world->Run(0.1f);
 	for (auto* screen : {"RateGame/View/Question", "CrossPromo/View/Bar", "CrossPromo/View/Card",
 			 "BannerCrossPromo/View/Strip", "PrivacyPolicy"})
@@ -286,7 +287,7 @@ TEST_CASE("films of the second network are fetched ahead, and only a whole one i
 	VideoAdsAudienceData{VideoAdsAudienceTarget::Mixed}.Init(films, false);
 	VideoAdsAudienceData{VideoAdsAudienceTarget::Mixed}.Init(films, true);
 	{
-		VideoAdsReward reward(films, {"me", 1, true});
+		VideoAdsReward reward(films, {"me", "", 1, true});
 		DoWhatWaits();
 		CHECK_FALSE(reward.ShowReward(child));
 		films.isHere(""), DoWhatWaits();
@@ -421,6 +422,18 @@ struct Promotion : Game {
 };
 
 } // namespace OutreachTest
+
+TEST_CASE("the title leads grown-ups to more games, once there is a page for them") {
+	Game game;
+	game.Set("App", "\"TlmrwFblSystem\": {}", R"("TlmrwFblSystem": { "MoreAndroid1": "https://example.org/more" })");
+	game.Start();
+	game.Play("tap MoreGamesButton");
+	game.TypeAge(6);
+	CHECK(KesEngine::OpenedURLs().empty());
+	game.Play("wait 1.5");
+	game.TypeAge(30);
+	CHECK(KesEngine::OpenedURLs() == List{"https://example.org/more"});
+}
 
 TEST_CASE("our other games are shown when all their pictures have come") {
 	Promotion game("CrossPromo");

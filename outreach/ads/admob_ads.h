@@ -8,25 +8,27 @@ namespace Kestrane::Monetization {
 
 // How one kind of full-screen advertisement is set up.
 struct InterstitialAdmobData {
-	std::string m_unitIdAndroid;
+	std::string m_unitIdAndroid, m_unitIdIOS; // the second one is for a game made for iOS
 	int m_showOrder = 0;
 	bool m_shouldLoad = false; // else this kind never comes
 	bool m_setTagChild = true; // only what is fit for children
 
 	AdRequest Request() const { return {m_unitIdAndroid, m_setTagChild}; }
 	void List(Fields& f) {
-		f("m_unitIdAndroid", m_unitIdAndroid), f("m_showOrder", m_showOrder);
+		f("m_unitIdAndroid", m_unitIdAndroid), f("m_unitIdIOS", m_unitIdIOS), f("m_showOrder", m_showOrder);
 		f("m_shouldLoad", m_shouldLoad), f("m_setTagChild", m_setTagChild);
 	}
 };
 using RewardAdmobData = InterstitialAdmobData;
 
 struct BannerAdmobData {
-	std::string m_unitIdAndroid;
+	std::string m_unitIdAndroid, m_unitIdIOS;
 	bool m_setTagChild = true;
 
 	AdRequest Request() const; // without the blanks around the name
-	void List(Fields& f) { f("m_unitIdAndroid", m_unitIdAndroid), f("m_setTagChild", m_setTagChild); }
+	void List(Fields& f) {
+		f("m_unitIdAndroid", m_unitIdAndroid), f("m_unitIdIOS", m_unitIdIOS), f("m_setTagChild", m_setTagChild);
+	}
 };
 
 // Fetches an advertisement ahead, and the next one when that was closed.

@@ -23,13 +23,14 @@ public:
 };
 
 struct VideoAdsData {
-	std::string m_gameIdAndroid;
+	std::string m_gameIdAndroid, m_gameIdIOS;
 	int m_showOrder = 0;
 	bool m_shouldLoad = false;
 
 	const std::string& GameId() const { return m_gameIdAndroid; }
 	void List(Fields& f) {
-		f("m_gameIdAndroid", m_gameIdAndroid), f("m_showOrder", m_showOrder), f("m_shouldLoad", m_shouldLoad);
+		f("m_gameIdAndroid", m_gameIdAndroid), f("m_gameIdIOS", m_gameIdIOS);
+		f("m_showOrder", m_showOrder), f("m_shouldLoad", m_shouldLoad);
 	}
 };
 

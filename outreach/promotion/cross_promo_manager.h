@@ -23,6 +23,7 @@ public:
 private:
 	void OnSceneShown() override { ShowBanner(2), ShowPopup(2); }
 	void OnNewList() override;
+	bool HasPopups() const override { return true; }
 	std::string LogText(const std::string& text, bool) const override { return "cross promo : " + text; }
 
 	Ref<CrossPromoBanner> m_banner;

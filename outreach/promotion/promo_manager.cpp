@@ -9,6 +9,7 @@ namespace Kestrane::CrossPromo {
 void PromoManager::Authored(Fields& f) {
 	f("m_isActive", m_isActive), f("m_loadJsonInterval", m_loadJsonInterval);
 	f("m_jsonUrlAndroid", m_jsonUrlAndroid), f("m_jsonUrlAmazon", m_jsonUrlAmazon);
+	f("m_jsonUrlIOS", m_jsonUrlIOS);
 }
 
 void PromoManager::StartPromotion(KesEngine& engine, PromoPersister* persister) {
@@ -43,25 +44,32 @@ void PromoManager::DownloadJson() {
 	Start(Download());
 }
 
+static std::string TextOf(FetchFailure failure) {
+	if (failure == FetchFailure::None) return ": it can't be used";
+	return failure == FetchFailure::NoNetwork ? ": no network" : ": no answer";
+}
+
 Routine PromoManager::Download() {
 	m_isDownloading = true, m_isImagesDownloadFailed = false;
 	Log("try to load json ");
 	Fetch list(m_jsonURL);
 	while (!list.IsDone()) co_await NextStep();
 	if (list.Failure() != FetchFailure::None) {
-		Fail("Json Load Failed");
+		Fail((HasPopups() ? "Json Load Failed" : "Load Failed") + TextOf(list.Failure()));
 	} else if (Log("load json  success"); m_persister->SetDownloadedData(list.Content())) {
 		auto& downloaded = m_persister->DownloadedData();
 		Log("Start downloading, Image banner total : " + std::to_string(downloaded.banners.size()));
 		auto banners = Start(DownloadImages(downloaded.banners));
 		co_await Finished(banners);
+		if (HasPopups() && !m_isImagesDownloadFailed)
+			Log("Start downloading, Image popup total : " + std::to_string(downloaded.popups.size()));
 		auto popups = Start(DownloadImages(downloaded.popups));
 		co_await Finished(popups);
 		if (!m_isImagesDownloadFailed && downloaded != m_persister->StoredData()) {
 			Log("refresh stored json");
 			m_persister->OnLoadSuccess();
 			OnNewList();
-		}
+		} else if (!m_isImagesDownloadFailed && !HasPopups()) Log("same version");
 	}
 	m_persister->CleanDownloadedData();
 	m_isDownloading = false;
@@ -76,7 +84,8 @@ Routine PromoManager::DownloadImages(const Icons& icons) {
 		while (!picture.IsDone()) co_await NextStep();
 		bool hasCome = picture.Failure() == FetchFailure::None;
 		auto texture = hasCome ? Texture::FromPng(picture.Content()) : nullptr; // a hotel's log-in page is none
-		if (!texture || !WriteFile(CacheFile(icons[i]), texture->ToPng())) Fail("Load Failed", true);
+		if (!texture || !WriteFile(CacheFile(icons[i]), texture->ToPng()))
+			Fail("Load Failed" + TextOf(picture.Failure()), true);
 	}
 }
 

@@ -24,6 +24,7 @@ protected:
 	void StartPromotion(KesEngine& engine, PromoPersister* persister);
 	virtual void OnSceneShown() = 0;
 	virtual void OnNewList() = 0;
+	virtual bool HasPopups() const { return false; } // a second list, of games on cards of their own
 	virtual std::string LogText(const std::string& text, bool isOfPicture) const = 0;
 
 	bool m_isActive = false;
@@ -40,7 +41,7 @@ private:
 	std::string CacheFile(const IconData& icon) const { return m_folderName + "/" + GetFileName(icon.img); }
 
 	std::string m_folderName;
-	std::string m_jsonUrlAndroid, m_jsonUrlAmazon;
+	std::string m_jsonUrlAndroid, m_jsonUrlAmazon, m_jsonUrlIOS;
 	int m_loadJsonInterval = 0; // seconds
 
 	Ref<PromoPersister> m_persister;
