@@ -7,7 +7,7 @@ namespace SceneTransition {
 
 void SceneTransitionView::Authored(Fields& f) {
 	f("m_group", m_group), f("m_progressBar", m_progressBar), f("m_progressStatus", m_progressStatus);
-	f("m_confirmation", m_confirmation);
+	f("m_dontScaleBar", m_dontScaleBar), f("m_confirmation", m_confirmation), f("m_header", m_header);
 }
 
 void SceneTransitionView::InitSceneTransitionView(SceneTransitionManager& controller) {
@@ -59,6 +59,8 @@ void SceneTransitionView::Step(float dt) {
 	if (!m_progressBar) return;
 	float value = m_progressBar->Value();
 	m_progressBar->SetValue(value + std::min(m_loadPercent - value, 0.5f * dt));
+	auto* fill = m_dontScaleBar && m_progressBar->fill ? m_progressBar->fill->Get<RectTransform>() : nullptr;
+	if (fill) fill->SetAnchors({fill->AnchorMax().x - 1, fill->AnchorMin().y}, fill->AnchorMax());
 	char status[40];
 	std::snprintf(
 		status, sizeof status, "Downloading Asset (%.3g %%)", std::round(m_progressBar->Value() * 10000) / 100);
@@ -76,6 +78,7 @@ Routine SceneTransitionView::FillBar() {
 }
 
 void SceneTransitionView::DownloadFail(const std::string& message) {
+	if (m_header) m_header->text = "Download Fail";
 	m_confirmation->SetMessage(message);
 	m_confirmation->SetChoice({"Retry", "Exit"});
 	Start(Ask());

@@ -36,7 +36,9 @@ private:
 	Ref<CanvasGroup> m_group;  // may be missing
 	Ref<Slider> m_progressBar; // this and what follows is needed only for downloads
 	Ref<Text> m_progressStatus;
+	bool m_dontScaleBar = false; // its filling comes in from the left as wide as it is
 	Ref<ConfirmationPanel> m_confirmation;
+	Ref<Text> m_header; // may be missing; says so when a download has failed
 	Ref<SceneTransitionManager> m_controller;
 
 	float m_loadPercent = 0; // where the bar is going

@@ -20,7 +20,7 @@ using namespace Kestrane::AssetBundleDownloader;
 using List = std::vector<std::string>;
 
 const char* const Versions = R"json({ "m_format": "($BUNDLE_NAME)_($VERSION)", "m_platformVersion": [
-	{ "m_targetPlatform": "all", "m_bundleDatas": [{ "m_bundleName": "natural6", "m_version": "1.0" }] } ] })json";
+	{ "m_targetPlatform": "/all", "m_bundleDatas": [{ "m_bundleName": "natural6", "m_version": "1.0" }] } ] })json";
 const char* const NoAnswer = "Cannot connect to destination host";
 const char* const Damaged = "The download was damaged. Please try again.";
 
@@ -44,7 +44,7 @@ struct Game : Device {
 		StartIn("Menu");
 		JsonReader settings(R"({ "m_useBundle": true, "m_url": ")" + server.Url() + R"(",
 			"m_bundleVersionJson": "versions.json",
-			"m_bundleData": [{ "m_bundleName": ["natural6"], "m_subFodlerUrl": "all" }] })");
+			"m_bundleData": [{ "m_bundleName": ["natural6"], "m_subFodlerUrl": "/all" }] })");
 		System<AssetBundleDownloaderSystem>().Authored(settings.List());
 		System<AssetBundleDownloaderSystem>().StartSystem(*KesEngine::Instance());
 	}
@@ -105,13 +105,17 @@ using namespace BundlesTest;
 
 TEST_CASE("a place is fetched behind the loading picture, and is there without a server from then on") {
 	Game game;
-	auto* bar = game.world->Find("Transitions/View/Progress")->GetBelow<Slider>();
+	SceneObject& view = *game.world->Find("Transitions/View");
+	auto* bar = view.GetBelow<Slider>();
+	JsonReader settings(R"({ "m_dontScaleBar": true })");
+	view.Get<SceneTransition::SceneTransitionView>()->Authored(settings.List());
 	game.server.isSlow = true;
 	game.GoToShip();
 	CHECK(game.RunUntil([&] { return bar->Value() > 0.4f; }));
 	game.world->Run(1);
 	CHECK(bar->IsRunning());
 	CHECK(bar->Value() < 0.6f);
+	CHECK(bar->fill->Get<RectTransform>()->AnchorMin().x == bar->Value() - 1); // as wide as when it's full
 	game.server.isSlow = false;
 	CHECK(game.Arrives(1));
 	CHECK_FALSE(bar->IsRunning());
@@ -216,7 +220,7 @@ TEST_CASE("a new version is taken or refused; the old one goes only when the new
 TEST_CASE("what the server calls its versions leads to no other place") {
 	Game game;
 	game.server.Offer("/versions.json", R"json({ "m_format": "@host/($BUNDLE_NAME)?($VERSION)", "m_platformVersion": [
-		{ "m_targetPlatform": "all", "m_bundleDatas": [{ "m_bundleName": "natural6", "m_version": "../x y" }] } ] })json");
+		{ "m_targetPlatform": "/all", "m_bundleDatas": [{ "m_bundleName": "natural6", "m_version": "../x y" }] } ] })json");
 	game.GoToShip();
 	CHECK(game.IsAsked());
 	CHECK(game.server.Asked() == List{"/versions.json", "/all/..%2Fx%20y/%40host%2Fnatural6%3F..%2Fx%20y.manifest"});
@@ -277,7 +281,9 @@ TEST_CASE("a screen shows pictures that lie in bundles") {
 		{ "name": "Camera", "Camera": {} },
 		{ "name": "SceneStarter", "SceneStarter": { "m_sceneControllerObjs": ["Screen"] } },
 		{ "name": "Screen", "Canvas": {}, "AssetBundleSpriteLoaderController": { "m_mainScreen": "." }, "children": [
-			{ "name": "One", "Image": {}, "AssetBundleSpriteLoader": { "m_assetPath": "Sprites/Ship/anchor" } },
+			{ "name": "One", "Image": {},
+				"AssetBundleSpriteLoader": { "m_renderMode": "Image", "m_assetPath": "Sprites/Ship/anchor" } },
+			{ "name": "Drawn", "SpriteRenderer": {}, "AssetBundleSpriteLoader": { "m_assetPath": "Sprites/Ship/anchor" } },
 			{ "name": "Many", "Image": {}, "SpriteListing": {},
 				"AssetBundleSpriteListingLoader": { "m_assetPath": ["Sprites/Ship/anchor", "Sprites/Ship/none"] } },
 			{ "name": "Button", "Image": {}, "Button": {},
@@ -289,6 +295,7 @@ TEST_CASE("a screen shows pictures that lie in bundles") {
 		if (visit == 0) CHECK(game.RunUntil([&] { return one->sprite != nullptr; }));
 		REQUIRE(one->sprite);
 		SceneObject& many = *game.world->Find("Screen/Many");
+		CHECK(game.world->Find("Screen/Drawn")->Get<SpriteRenderer>()->sprite == one->sprite);
 		CHECK(many.Get<Image>()->sprite == one->sprite);
 		many.Get<SpriteListing>()->m_activeSprite = 1;
 		game.world->Step();

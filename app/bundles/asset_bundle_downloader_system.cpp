@@ -61,7 +61,8 @@ Routine AssetBundleDownloaderSystem::DownloadAll(std::vector<std::string> keys) 
 	}
 	if (!version.FailureResult.empty()) co_return Tell(&IDownloadListener::OnDownloadFailed, version.FailureResult);
 
-	std::string url = m_url + m_usedBundleData->m_subFodlerUrl;
+	const std::string& folder = m_usedBundleData->m_subFodlerUrl;
+	std::string url = m_url + folder.substr(folder.starts_with('/'));
 	EndWithSlash(url);
 	AssetBundleManifest manifest;
 	auto check = Start(manifest.SendManifestRequest(keys, url, version));
@@ -95,6 +96,7 @@ Routine AssetBundleDownloaderSystem::DownloadAll(std::vector<std::string> keys) 
 // Unless it is on this device already.
 Routine AssetBundleDownloaderSystem::DownloadAsset(const ManifestData& bundle, std::string url) {
 	m_errorMessage.clear();
+	DownloadData data;
 	if (bundle.IsCached()) {
 		Tell(&IDownloadListener::OnActualStartDownload, true);
 	} else {
@@ -104,7 +106,7 @@ Routine AssetBundleDownloaderSystem::DownloadAsset(const ManifestData& bundle, s
 		co_await Until(hasBegun);
 		Tell(&IDownloadListener::OnActualStartDownload, request.IsDone());
 		while (!request.IsDone()) {
-			DownloadData data{request.Size(), request.Content().size(), 0};
+			data = {request.Size(), request.Content().size(), 0};
 			if (data.totalBytes > 0) data.downloadedPercent = float(data.downloadedBytes) / float(data.totalBytes);
 			Tell(&IDownloadListener::OnDownloadUpdate, data);
 			co_await NextStep();
@@ -126,6 +128,8 @@ Routine AssetBundleDownloaderSystem::DownloadAsset(const ManifestData& bundle, s
 	m_storage->AddBundleData(bundle.m_bundleName, content);
 	if (m_useBundle) content->AddToResources();
 	bundle.Save();
+	data = {data.totalBytes, data.totalBytes, 1};
+	Tell(&IDownloadListener::OnDownloadUpdate, data);
 }
 
 COMPONENT(AssetBundleDownloaderSystem)

@@ -14,18 +14,27 @@ public:
 	virtual void AttachSprite(const std::vector<SpritePtr>& sprites) = 0; // one for each path; some may be none
 };
 
+enum class TargetType { Image, SpriteRenderer };
+std::span<const char* const> NamesOf(TargetType) {
+	static const char* const names[] = {"Image", "SpriteRenderer"};
+	return names;
+}
+
 class AssetBundleSpriteLoader : public Component, public ISpriteLoader {
 public:
-	void Authored(Fields& f) override { f("m_assetPath", m_assetPath); }
+	void Authored(Fields& f) override { f("m_assetPath", m_assetPath), f("m_renderMode", m_renderMode); }
 	std::vector<std::string> GetAssetPath() const override { return {m_assetPath}; }
 	void AttachSprite(const std::vector<SpritePtr>& sprites) override {
 		if (!sprites[0]) return;
-		if (auto* image = Object().Get<Image>()) image->sprite = sprites[0];
-		if (auto* renderer = Object().Get<SpriteRenderer>()) renderer->sprite = sprites[0];
+		auto* image = Object().Get<Image>();
+		auto* renderer = Object().Get<SpriteRenderer>();
+		if (m_renderMode == TargetType::Image && image) image->sprite = sprites[0];
+		if (m_renderMode == TargetType::SpriteRenderer && renderer) renderer->sprite = sprites[0];
 	}
 
 private:
 	std::string m_assetPath;
+	TargetType m_renderMode = TargetType::SpriteRenderer;
 };
 COMPONENT(AssetBundleSpriteLoader)
 
@@ -49,7 +58,8 @@ COMPONENT(AssetBundleSpriteListingLoader)
 class AssetBundleSpriteButtonLoader : public Component, public ISpriteLoader {
 public:
 	void Authored(Fields& f) override {
-		f("m_pressed", m_pressed), f("m_selected", m_selected), f("m_disabled", m_disabled);
+		f("m_highlighted", m_highlighted), f("m_pressed", m_pressed);
+		f("m_selected", m_selected), f("m_disabled", m_disabled);
 	}
 	std::vector<std::string> GetAssetPath() const override { return {m_pressed, m_selected, m_disabled}; }
 	void AttachSprite(const std::vector<SpritePtr>& sprites) override {
@@ -58,6 +68,7 @@ public:
 	}
 
 private:
+	std::string m_highlighted; // under a mouse that isn't pressed: a finger never shows it
 	std::string m_pressed, m_selected, m_disabled;
 };
 COMPONENT(AssetBundleSpriteButtonLoader)

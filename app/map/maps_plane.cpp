@@ -47,17 +47,19 @@ COMPONENT(MapsPlane)
 class MapsPlaneParticle : public Component {
 public:
 	Ref<SceneObject> m_template, m_particlePlace;
+	Ref<Image> m_templateImage; // the template's own unless it is named
 	std::vector<SpritePtr> m_particleSprites;
 	RangeData m_delay;    // seconds between two of them
 	float m_lifetime = 4; // seconds
 
 	void Authored(Fields& f) override {
-		f("m_template", m_template), f("m_particlePlace", m_particlePlace), f("m_particleSprites", m_particleSprites);
-		f("m_delay", m_delay), f("m_lifetime", m_lifetime);
+		f("m_template", m_template), f("m_templateImage", m_templateImage), f("m_particlePlace", m_particlePlace);
+		f("m_particleSprites", m_particleSprites), f("m_delay", m_delay), f("m_lifetime", m_lifetime);
 	}
 
 	void Started() override {
-		if (m_template && m_particlePlace && !m_particleSprites.empty()) Start(LeaveTrail());
+		if (m_template && !m_templateImage) m_templateImage = m_template->Get<Image>();
+		if (m_template && m_templateImage && m_particlePlace && !m_particleSprites.empty()) Start(LeaveTrail());
 	}
 
 private:
@@ -69,11 +71,10 @@ private:
 	}
 
 	Routine PlayParticle() {
+		m_templateImage->sprite = m_particleSprites[RandomInt(0, int(m_particleSprites.size()))];
+		m_templateImage->SetNativeSize();
 		Ref<SceneObject> particle = &Clone(*m_template, m_particlePlace);
 		particle->SetPosition(Object().Position());
-		auto* image = particle->Get<Image>();
-		image->sprite = m_particleSprites[RandomInt(0, int(m_particleSprites.size()))];
-		image->SetNativeSize();
 		particle->SetActive(true);
 		co_await Seconds(m_lifetime);
 		if (particle) particle->Destroy();

@@ -139,9 +139,13 @@ std::vector<Ref<FblObject>> ObjectProgressSaver::ObjectsToSave() const {
 			SceneObject& object = moveable->Object();
 			if (object.tag == Constants::UnsaveableTag || object.Get<FblCharacter>()) continue;
 			if (std::ranges::find(thrownAway, moveable.Get()) != thrownAway.end()) continue;
-			if (held && object.IsBelow(*held)) continue;
+			if (held && object.IsBelow(*held)) {
+				LogInfo("xxx=>" + object.name + " is part also of character");
+				continue;
+			}
 			held = IsPartOfCharacter(object) ? &object : nullptr;
-			if (!held) objects.push_back(moveable);
+			if (held) LogInfo("=>" + object.name + " is part of character");
+			else objects.push_back(moveable);
 		}
 	}
 	return objects;

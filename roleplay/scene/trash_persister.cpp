@@ -35,7 +35,10 @@ void FblTrashPersister::StartPersister(GamePersisters& host) {
 	m_moveableObjects = host.GetPersister<FblMoveableObjectPersister>();
 }
 
-void FblTrashPersister::SetGameController(FblGameController* controller) { m_gameController = controller; }
+void FblTrashPersister::SetGameController(FblGameController* controller) {
+	m_gameController = controller;
+	LogInfo("Set GameController " + (controller ? controller->Object().name : ""));
+}
 
 void FblTrashPersister::FlushSaveData() {
 	m_pastTrash = {};
