@@ -12,7 +12,8 @@ namespace Kestrane::Fablion {
 //	{ "children": [
 //		{ "name": "TapAreaCameraMover", "BoxCollider2D": { "size": [30, 12] } }, // how far the camera goes
 //		{ "name": "GameplayGroup", "children": [ ...all that stands and lies there... ] },
-//		{ "name": "NavigationGroup", "children": [ ...the ways to other places... ] }
+//		{ "name": "NavigationGroup", "children": [ ...the ways to other places... ] },
+//		{ "name": "OnlyInSaves", "children": [ ...what a child may still have from an older version... ] }
 //	] }
 //
 // The game asks for more: what lies where on the first visit, and a template for the group and for each thing that
@@ -47,6 +48,12 @@ static void ReadLocationFile(const std::string& location) {
 	}
 	AddGroup(location, group);
 	AddGroup(location, root->FindChild(Constants::NavigationGroup));
+
+	SceneObject* former = root->FindChild("OnlyInSaves");
+	for (SceneObject* thing : former ? former->Children() : std::vector<Ref<SceneObject>>()) {
+		thing->name = Constants::GetSceneID(location) + thing->name;
+		AddGroup(location, thing);
+	}
 }
 
 static void MakeLocationResource(const std::string& path) {
