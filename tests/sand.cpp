@@ -84,10 +84,10 @@ TEST_CASE("heap, shovel, bucket, castle") {
 	CHECK(room.On("FloorSurface").back() == "Two"); // nearer than the castle
 	room.Drop("BucketCastle", {6, -3.2f});          // can be carried again, and scoops by itself
 	CHECK(HasSand(room, "BucketCastle"));
-	room.Drop("BucketCastle", {0, -3.2f}); // before the castle, which grows
+	room.Drop("BucketCastle", {0, -3.2f}); // before the first castle, which stays
 	room.child.Tap("BucketCastle");
 	room.world.Run(4);
-	CHECK(room.On("FloorSurface").size() == before); // the heap is used up
+	CHECK(room.On("FloorSurface").size() == before + 1); // the heap is used up
 }
 
 TEST_CASE("a bucket that was being turned over can be carried on the next visit") {

@@ -1,6 +1,5 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
-#include "props/behaviours/spawner_pool.h"
 #include "props/rides/trampoline.h"
 #include "props/travel/conveyor_belt.h"
 #include "roleplay/interaction/destruction.h"
@@ -16,16 +15,6 @@ namespace Kestrane::Fablion {
 static bool Begins(const ColliderTriggerData& contact, const char* place) {
 	return StringExt::ToLower(contact.place).starts_with(place);
 }
-
-// The next bucket that is emptied onto it makes another one of it.
-class GrowingCastle : public FblComponentActive {
-public:
-	std::string m_next; // a template below "Prefabs/Objects/"
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_next", m_next);
-	}
-};
 
 // A heap is used up; a hill on a beach, which can't be thrown away, is not.
 static bool IsUsedUp(FblObject& sand) { return sand.GetFblComponent<FblDestroyable>(); }
@@ -78,17 +67,6 @@ private:
 			!ground->OwnerObject()->GetFblComponent<FblTrampoline>() &&
 			!ground->OwnerObject()->GetFblComponent<FblConveyerBelt>();
 	}
-	FblObject* CastleBelow() const {
-		FblSurfacePart* ground = Ground();
-		if (!ground) return nullptr;
-		for (FblObject* castle : HeldIn(&ground->Object(), *ground->OwnerObject())) {
-			if (!castle->GetFblComponent<GrowingCastle>()) continue;
-			Vector2 way = castle->RootTransform().LocalPos() - Owner()->RootTransform().LocalPos();
-			Vector2 size = castle->Parts().Size();
-			if (std::abs(way.x) < size.x / 2 && std::abs(way.y) < size.y) return castle;
-		}
-		return nullptr;
-	}
 	Routine PourSand() {
 		SetBusy(true);
 		GameController()->GetLayerController().SetLastSibling(*Owner());
@@ -100,13 +78,10 @@ private:
 	}
 	Routine SpawnSandCastle() {
 		co_await Seconds(m_castleTime);
-		FblObject* old = CastleBelow();
-		FblObject& spot = old ? *old : *Owner();
-		const std::string path = old ? old->GetFblComponent<GrowingCastle>()->m_next : m_sandCastlePath;
-		const Vector2 at = spot.RootTransform().LocalPos();
-		const float height = spot.Parts().Size().y;
-		if (old) GameController()->GetDestructionController().ToTrash(*old);
-		FblObject* castle = GameController()->m_runtimeObjectCreator->CloneFblObject(path, Ground(), at, true, false);
+		const Vector2 at = Owner()->RootTransform().LocalPos();
+		const float height = Owner()->Parts().Size().y;
+		FblObject* castle =
+			GameController()->m_runtimeObjectCreator->CloneFblObject(m_sandCastlePath, Ground(), at, true, false);
 		// Or its castle, which stands on the same foot, would be before everything.
 		GameController()->GetLayerController().SetFirstSibling(*Owner());
 		if (castle) {
@@ -164,7 +139,6 @@ private:
 	}
 };
 
-COMPONENT(GrowingCastle)
 COMPONENT(FblSandCastleBucket)
 COMPONENT(FblSandCastleShovel)
 
