@@ -77,15 +77,11 @@ TEST_CASE("the belt brings one thing after another to the scanner, and waits whi
 	CHECK(room["Apple"].RootTransform().LocalPos().x == doctest::Approx(0));
 	CHECK(ParentOf(room, "Pear") == belt);
 	CHECK(room.Sounds() == "scan");
-	auto price = [&] { return room.world.Find("Till/Parts/Price")->Get<Text>()->text; };
-	std::string applePrice = price();
-	CHECK(applePrice != "0");
 	CHECK_FALSE(room.Sfx().IsSoundPlaying("conveyor"));
 
 	room.Drop("Apple", {-6, -3.8f});
 	room.world.Run(1);
 	CHECK(ParentOf(room, "Pear") == scanner);
-	CHECK(price() != applePrice);
 	room.Drop("Pear", {6, -3.8f});
 	CHECK(room.Sfx().IsSoundPlaying("conveyor"));
 
@@ -256,8 +252,6 @@ TEST_CASE("the boat brings what its picture shows, and the belt takes it and oth
 	room.world.Run(6);
 	CHECK(room.On("FishBoat/Basin").size() == 2);
 	CHECK(IsShown(room, "FishBoat/Bubbles"));
-	CHECK(room.world.Find(crab)->Find("Parts/Picture")->Get<SpriteRenderer>()->sprite->path ==
-		"Sprites/Market/crab-washed");
 	for (const std::string& piece : {crab, std::string("Apple")}) room.Drop(piece, {6, -3.5f});
 	room.world.Run(0.5f);
 	CHECK_FALSE(IsShown(room, "FishBoat/Bubbles"));

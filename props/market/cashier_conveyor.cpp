@@ -1,6 +1,5 @@
 #include "engine/classes.h"
 #include "engine/clock.h"
-#include "engine/draw.h"
 #include "engine/log.h"
 #include "props/behaviours/spawner_pool.h"
 #include "roleplay/interaction/gravity_controller.h"
@@ -14,12 +13,10 @@ class FblCashierConveyor : public FblComponentActive,
 						   public ISurfaceColliderTrigger,
 						   public ISurfaceColliderRemoved,
 						   public IUnmoveColliderDisabler {
-	static constexpr float m_pricePerArea = 20;
 	float m_beltSpeed = -1; // units per second, to the right
 	std::vector<std::string> m_turnOnTween, m_turnOffTween;
 	Ref<FblSurfacePart> m_conveyorSurface, m_scannerSurface;
 	std::vector<SfxData> m_onScanSfx;
-	Ref<Text> m_price; // of what was scanned last
 
 	bool m_beltOn = false;
 	std::vector<Ref<FblObject>> m_objectOnSurface, m_objectOnEdge; // on the belt; of these, who has reached an end
@@ -32,7 +29,7 @@ public:
 		FblComponentActive::Authored(f);
 		f("m_beltSpeed", m_beltSpeed), f("m_turnOnTween", m_turnOnTween), f("m_turnOffTween", m_turnOffTween);
 		f("m_conveyorSurface", m_conveyorSurface), f("m_scannerSurface", m_scannerSurface);
-		f("m_onScanSfx", m_onScanSfx), f("m_price", m_price);
+		f("m_onScanSfx", m_onScanSfx);
 	}
 	void InitComponent() override { Owner()->Tweener().PlayTween("tw_reset_scanner"); }
 
@@ -47,7 +44,6 @@ public:
 		if (!scanned.empty()) m_objectOnScanner = scanned.back();
 		if (!m_objectOnScanner && !m_objectOnEdge.empty()) PutOnScanner(*m_objectOnEdge.front(), true);
 		if (m_objectOnScanner) m_objectOnScanner->RootTransform().SetLocalX(0);
-		ShowPrice();
 		SetOn(!m_objectOnScanner);
 	}
 
@@ -141,13 +137,6 @@ private:
 	void Scan() {
 		Owner()->Tweener().PlayTween("tw_scan");
 		PlaySounds(m_onScanSfx, true);
-		ShowPrice();
-	}
-	// What is big costs more, and the same thing always costs the same.
-	void ShowPrice() {
-		if (!m_price) return;
-		Vector2 size = m_objectOnScanner ? m_objectOnScanner->Parts().Size() : Vector2();
-		m_price->text = std::to_string(std::clamp(int(size.x * size.y * m_pricePerArea), 0, 99));
 	}
 
 	// ---- The belt
