@@ -14,27 +14,6 @@
 
 namespace Kestrane::Fablion {
 
-// Comes clean out of the water.
-class FblWashable : public FblComponentActive {
-	Ref<SpriteRenderer> m_picture;
-	SpritePtr m_cleanSprite;
-	bool m_isClean = false;
-
-public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_picture", m_picture), f("m_cleanSprite", m_cleanSprite);
-	}
-	void Saved(Fields& f) override { f.Flag("m_isClean", m_isClean); }
-	void OnLoaded() override {
-		if (m_isClean) Wash();
-	}
-	void Wash() {
-		m_isClean = true;
-		if (m_picture) m_picture->sprite = m_cleanSprite;
-	}
-};
-
 struct FblSeafoodMaterial {
 	std::string m_path; // below "Prefabs/Objects/"
 	SpritePtr m_spritePreview;
@@ -87,7 +66,6 @@ public:
 		for (FblObject* piece : HeldIn(m_washArea, *Owner())) {
 			float phase = RandomFloat(0, 2 * std::numbers::pi_v<float>);
 			m_inWasherObjects.push_back({piece, nullptr, phase, RandomPeriod(), piece->RootTransform().LocalPos().x});
-			Wash(*piece); // it may have been on its way
 		}
 		PlaySounds({SfxData("conveyor", -1, Owner()->Object().name)}, true);
 	}
@@ -213,10 +191,6 @@ private:
 		if (swimmer.m_hop) return;
 		if (m_washParticle) m_washParticle->Play();
 		PlaySound("water_splash", true);
-		Wash(*swimmer.m_target);
-	}
-	static void Wash(FblObject& piece) {
-		if (auto* washable = piece.GetFblComponent<FblWashable>()) washable->Wash();
 	}
 	static void Bob(InWasherObject& swimmer, float dt) {
 		swimmer.m_target->RootTransform().SetLocalPos({swimmer.m_spot, std::sin(swimmer.m_currentDiff) * m_maxRange});
@@ -224,7 +198,6 @@ private:
 	}
 };
 
-COMPONENT(FblWashable)
 COMPONENT(FblSeafoodWasher)
 
 } // namespace Kestrane::Fablion
