@@ -19,8 +19,8 @@ static std::string Place() {
 
 static std::string WayTo(const std::string& place) {
 	if (Place() == "CharacterCustomization") return "BackButton";
-	if (StringExt::IsEqual(place, "CharacterCustomization")) return "StudioButton";
 	if (Place() == "Menu") return "PlayButton";
+	if (StringExt::IsEqual(place, "CharacterCustomization")) return "StudioButton";
 	SceneObject& top = World::Current().Top();
 	for (auto* door : top.GetAllBelow<Kestrane::Fablion::IWayOut>(Search::ActiveOnly))
 		if (StringExt::IsEqual(door->Location(), place)) return door->Owner()->Object().Path();

@@ -60,7 +60,6 @@ public:
 
 	void Called(const std::string& what, const std::string&) override {
 		if (what == "ToGame") ToGame();
-		if (what == "ToStudio") ToStudio();
 		if (what == "ToggleSound") ToggleSound();
 		if (what == "ToggleBgm") ToggleBgm();
 		if (what == "OnMoreGames1") OnMoreGames1();
@@ -72,11 +71,6 @@ public:
 	void ToGame() {
 		m_sfxManager->PlaySound("button_submit");
 		m_sceneTransitionManager->ToScene(m_defaultPlayScene);
-	}
-
-	void ToStudio() {
-		m_sfxManager->PlaySound("button_submit");
-		m_sceneTransitionManager->ToScene("CharacterCustomization");
 	}
 
 	void ToggleSound() {
