@@ -19,8 +19,7 @@ class FblBasketBallRing : public FblComponentActive,
 								*m_goalTween = "tw_goal"; // the ball, the net
 	static constexpr float m_throwHeight = 1.2f, m_dropSpeed = 5, m_gravity = 9.8f;
 	float m_throwTime = 0.5f;
-	float m_width = 1.3f; // of the widest thing that fits through
-	std::string m_goalSfx;
+	float m_width = 1.3f;               // of the widest thing that fits through
 	Ref<SceneObject> m_enterBallParent; // behind the net, at the middle of the ring's place
 	Ref<FblSurfacePart> m_dropSurface;  // none: the floor
 	std::shared_ptr<BazierMovement> m_bazierMovement;
@@ -29,7 +28,7 @@ class FblBasketBallRing : public FblComponentActive,
 public:
 	void Authored(Fields& f) override {
 		FblComponentActive::Authored(f);
-		f("m_throwTime", m_throwTime), f("m_width", m_width), f("m_goalSfx", m_goalSfx);
+		f("m_throwTime", m_throwTime), f("m_width", m_width);
 		f("m_enterBallParent", m_enterBallParent), f("m_dropSurface", m_dropSurface);
 	}
 
@@ -72,7 +71,6 @@ private:
 		};
 		m_bazierMovement->OnDone = [this, ball] {
 			m_bazierMovement = nullptr;
-			PlaySound(m_goalSfx);
 			Owner()->Tweener().PlayTween(m_goalTween);
 			Start(DropBall(ball));
 		};
