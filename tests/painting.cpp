@@ -111,7 +111,7 @@ std::string Street(const std::string& name, const std::string& at, const std::st
 struct Site : Room {
 	Site()
 		: Room(Street("BrickWall", "[0, 0]") + "," + Street("PaintRoller", "[-5, -2.8]") + "," +
-			  Street("Trowel", "[-7, -3]") + "," + Street("CementBucket", "[5, -3.3]") + "," +
+			  Street("Trowel", "[-7, -3]") + "," + Street("Cement", "[5, -3.6]") + "," +
 			  Street("PaintBucket", "[7, -3.4]", R"(, "FblPaintBucket": { "m_colorIndex": 4 })")) {}
 
 	// What is on the wall at a point of the room.
@@ -144,8 +144,8 @@ TEST_CASE("only what was dipped paints the wall, each tool in its own colour") {
 	site.Stroke("Trowel", -1);
 	CHECK(site.Paint({0, -1}).a == 0);
 	site.Release();
-	site.Drop("Trowel", site["CementBucket"].RootTransform().Pos());
-	CHECK_FALSE(site["CementBucket"].Trashed);
+	site.Drop("Trowel", site["Cement"].RootTransform().Pos());
+	CHECK(site["Cement"].Trashed);
 	site.Stroke("Trowel", -1);
 	CHECK(site.Paint({0, -1}) == Color32{0xa9, 0xc3, 0xc4, 255});
 }
@@ -153,7 +153,7 @@ TEST_CASE("only what was dipped paints the wall, each tool in its own colour") {
 TEST_CASE("a load of cement lasts for twelve seconds on the wall, and waits while it isn't there") {
 	Site site;
 	auto load = [&] { return site.world.Find("Trowel/Parts/Load")->Get<SpriteRenderer>()->color.a; };
-	site.Drop("Trowel", site["CementBucket"].RootTransform().Pos());
+	site.Drop("Trowel", site["Cement"].RootTransform().Pos());
 	site.world.Run(13);
 	CHECK(load() >= 1);
 	site.Take("Trowel"), site.Carry({0, 0});

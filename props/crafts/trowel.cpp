@@ -79,12 +79,6 @@ private:
 	}
 };
 
-// Holds enough for every wall.
-class FblCementBucket : public FblCement {
-	void Trashing() override {}
-};
-
 COMPONENT(FblSpade)
-COMPONENT(FblCementBucket)
 
 } // namespace Kestrane::Fablion

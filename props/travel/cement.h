@@ -7,7 +7,7 @@ namespace Kestrane::Fablion {
 // A heap of cement. A trowel takes it up.
 class FblCement : public FblComponentActive {
 public:
-	virtual void Trashing();
+	void Trashing();
 };
 
 } // namespace Kestrane::Fablion
