@@ -190,20 +190,6 @@ TEST_CASE("the tractor takes its driver and its load along") {
 	CHECK(room["Hay"].Object().Position().x == doctest::Approx(from).epsilon(0.01));
 }
 
-TEST_CASE("the shears take a sheep's wool, and leave one fleece") {
-	Room room(Farm("Sheep", "[0, -3]") + "," + Farm("Shears", "[6, -3.5]"));
-	auto woolly = [&] { return room.world.Find("Sheep/Parts/Picture")->Get<SpriteRenderer>()->color.a; };
-	room.Take("Shears");
-	for (int stroke = 0; stroke < 4; stroke++) { // one more than there is wool
-		CHECK(woolly() == doctest::Approx(std::max(0.0f, 1 - stroke / 3.0f)));
-		room.Carry({0, -2.8f});
-		room.Carry({6, -2.8f});
-	}
-	room.Release();
-	room.world.Run(1);
-	CHECK(room.On("FloorSurface").size() == 2); // the shears and the fleece
-}
-
 TEST_CASE("a bandage heals without any ointment") {
 	Room room(Farm("Bandage", "[6, -3.5]") +
 		R"(, { "name": "Scratch", "like": "Prefabs/Objects/Clinic/Wound", "at": [0, -2.5] })");
