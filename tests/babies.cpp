@@ -47,7 +47,6 @@ TEST_CASE("the whale scans people who lie in it, until the red button or whoever
 	}
 	CHECK(AngleOf(room, "Ann") == doctest::Approx(0));
 	CHECK_FALSE(IsShown(room, "WhaleScanner/Door"));
-	CHECK(room.On("WhaleScanner/Slot").size() == 2); // pictures are of whole scans
 }
 
 TEST_CASE("who was left in the whale lies there behind the shut door, and no scan runs") {
@@ -68,11 +67,8 @@ TEST_CASE("the owl lets nobody go before it has looked them over") {
 	CHECK_FALSE(IsFree(room, "Ann"));
 	room.Drop("Ball", room["Ann"].RootTransform().Pos()); // no hand takes it
 	CHECK(PlaceOf(room, "Ball") == "FloorSurface");
-	CHECK(PlaceOf(room, "OwlXrayBelly") == "Wing");
 	room.world.Run(5);
 	CHECK_FALSE(IsShown(room, "OwlScanner/Light"));
-	auto isOut = [&](const char* picture) { return PlaceOf(room, picture) == "FloorSurface"; };
-	CHECK(isOut("OwlXrayBelly") != isOut("OwlXrayBone")); // one a scan
 	room.Drop("Ann", {-8, -2});
 	CHECK(PlaceOf(room, "Ann") == "FloorSurface");
 	room.Drop("Ball", {0, -1.3f}); // toys only stand there

@@ -21,7 +21,6 @@ class CTScanMachine : public FblComponentActive,
 	std::string m_tweenTapScan = "tw_tap_scan", m_tweenTapCancel = "tw_tap_cancel";
 	std::string m_tweenStartScan = "tw_start_scan", m_tweenCancelScan = "tw_cancel_scan";
 	Ref<FblCharacter> m_attachedCharacter;
-	RoutineHandle m_scan;
 
 public:
 	void Authored(Fields& f) override {
@@ -70,7 +69,7 @@ private:
 		Play(m_tweenTapScan);
 		if (!m_attachedCharacter || Owner()->Tweener().IsTweenPlaying(m_tweenStartScan)) return;
 		Owner()->Tweener().StopTween(m_tweenCancelScan);
-		m_scan = Start(Scan());
+		Play(m_tweenStartScan);
 		PlaySound("machine_press");
 		PlaySound("joystick");
 	}
@@ -79,12 +78,7 @@ private:
 		Play(m_tweenTapCancel);
 		CancelScan();
 	}
-	Routine Scan() {
-		co_await Owner()->Tweener().Played(m_tweenStartScan);
-		BroadcastEvent(BaseSenderEv("ev_scanned"));
-	}
 	void CancelScan() {
-		m_scan.Stop(); // first: a stopped scan would count as done
 		Owner()->Tweener().StopTween(m_tweenStartScan);
 		Play(m_tweenCancelScan);
 	}

@@ -20,7 +20,6 @@ public:
 		PlaySounds({SfxData("machine_move", false, 0.4f, ""), SfxData("robot_on", false, 2.5f, "")});
 		Owner()->Tweener().PlayOrGoOn(m_tweenScan, [this, patient] {
 			if (patient) patient->SetFree(true, *this);
-			BroadcastEvent(BaseSenderEv("ev_scanned"));
 		});
 	}
 };
