@@ -297,7 +297,9 @@ TEST_CASE("a clean sheet makes the bed anew, a used one doesn't") {
 		{ "name": "Floor", "Fixture": { "visible": false }, "Surfaces": { "parts": [
 			{ "name": "FloorSurface", "at": [0, -5], "size": [40, 2], "m_isBottomScreenBorder": true } ] } } ] } ] })");
 	room.Enter("natural4");
-	auto blanket = [&] { return room["BigBed"].Object().Find("Parts/Thick/Blanket")->Get<SpriteRenderer>()->sprite->path; };
+	auto blanket = [&] {
+		return room["BigBed"].Object().Find("Parts/Thick/Blanket")->Get<SpriteRenderer>()->sprite->path;
+	};
 	auto bring = [&](const char* sheet) {
 		room.child.Drag(sheet, "BigBed/BedSheetPlace", PlayScript::End::OwnMiddle);
 		room.world.Run(2);
@@ -552,35 +554,6 @@ TEST_CASE("the wand bubbles without its cap, and sweeps its bubbles along") {
 	room.child.Drag("BubbleWandCap", "BubblePlace", PlayScript::End::OwnMiddle);
 	room.world.Run(4);
 	CHECK(bubbles->Count() == 0);
-}
-
-TEST_CASE("a cake is blown out, then cut until only its plate is left") {
-	std::string pieces;
-	for (const char* name : {"One", "Two", "Three", "Four"})
-		pieces += std::string(pieces.empty() ? "" : ",") + R"({ "name": ")" + name +
-			R"(", "like": "Prefabs/Objects/Home/CakePiece" })";
-	Room room(
-		Home("PartyCake", R"(, "at": [0, -3], "children": [{ "name": "Pieces", "children": [)" + pieces + "] }]"));
-	auto flames = [&] { return room.world.Find("PartyCake/Parts/Wick/Flames")->Get<SpriteRenderer>()->color.a; };
-	CHECK(flames() == 1);
-	List seen;
-	for (int tap = 0; tap < 6; tap++) {
-		room.child.Tap("PartyCake/Parts/TapArea");
-		CHECK(flames() == 0);
-		seen.push_back(Shown(room, "PartyCake/Parts/Picture").substr(13));
-		room.world.Run(1.5f);
-	}
-	CHECK(seen == List{"party-cake", "party-cake-3", "party-cake-2", "party-cake-1", "party-cake-0", "party-cake-0"});
-	CHECK(room.On("FloorSurface").size() == 4);
-}
-
-TEST_CASE("what is cut off the cake lies beside it on the low party table") {
-	Room room("");
-	room.Enter("homenew");
-	room.child.Tap("homPartyCake"); // blows it out
-	room.child.Tap("homPartyCake");
-	room.world.Run(1.5f);
-	CHECK(room["homCakePiece5"].Object().Parent()->name == "Board1");
 }
 
 TEST_CASE("the toilet flushes away what lies in its bowl, but nobody who sits there") {

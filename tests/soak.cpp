@@ -96,12 +96,12 @@ std::string PlayAtRandom(Game& game) {
 
 std::string SpritesOf(FblObject& object) {
 	std::string names;
-	// These begin every visit as they did the first, or change all the time. The press and the party cake are lit and
-	// whole again when their batteries and pieces come back from the bin.
+	// These begin every visit as they did the first, or change all the time. The press is lit
+	// again when its batteries come back from the bin.
 	for (const char* name : {"Bulb", "CarMud", "Carousel", "DayPlan", "DepartureBoard", "Dome", "HauntedHouse",
 			 "LampString", "LightChain", "LuggageScale", "NoteCabinet", "RacingCabinet", "ShirtPress", "StreetMud",
-			 "TicketSnail", "gr1Checkout", "hm2CarSponge", "hmsShavingBrush", "homPartyCake", "hs1DinoBump",
-			 "hs1RabbitSpots", "hs1TeddyTear", "hs1WaitingTicket", "nt3AirBalloon"})
+			 "TicketSnail", "gr1Checkout", "hm2CarSponge", "hmsShavingBrush", "hs1DinoBump", "hs1RabbitSpots",
+			 "hs1TeddyTear", "hs1WaitingTicket", "nt3AirBalloon"})
 		if (object.Object().name.starts_with(name)) return names;
 	if (object.Object().Path().find("/LightLock/") != std::string::npos) return names;
 	for (auto* renderer : object.Object().GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {

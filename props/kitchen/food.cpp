@@ -5,6 +5,8 @@
 #include "roleplay/authoring/pictures.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/drag_listeners.h"
+#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/interaction/gravityable.h"
 #include "roleplay/model/prefab_path.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
@@ -152,9 +154,17 @@ private:
 		GameController()->GetDestructionController().ToTrashParentOnly(*Owner());
 		for (int i = 0; i < option->m_chopQty; i++)
 			GameController()->m_runtimeObjectCreator->CreatePendingFblObject(piece, place,
-				{at.x + RandomFloat(-1, 1), at.y}, "", true, true, [food = Ref(Owner())](FblObject* created) {
-					if (food && created) food->PuffInto.push_back(created->Object().name);
+				{at.x + RandomFloat(-1, 1), at.y}, "", true, false,
+				[food = Ref(Owner()), place = Ref(place)](FblObject* created) {
+					if (!created) return;
+					if (food) food->PuffInto.push_back(created->Object().name);
+					HopOnto(dynamic_cast<FblSurfacePart*>(place.Get()), *created);
 				});
+	}
+	// By itself it would miss a low table: the floor reaches up behind that.
+	static void HopOnto(FblSurfacePart* table, FblObject& piece) {
+		if (table) piece.GameController()->GetGravityController().SetSurfaceFromCollision(table->GetCollider2D());
+		LetGo(piece, DragColliderExitType::ForceExit);
 	}
 };
 
