@@ -53,7 +53,7 @@ TEST_CASE("the card in the post makes the weather, also tomorrow, and the one be
 	lake.world.Run(1);
 	CHECK(lake.Shows("Rainbow"));
 	CHECK(lake.Shows("FairClouds"));
-	CHECK_FALSE(lake.Falls("Rain"));
+	CHECK(lake.world.Find("Rain")->Get<ParticleSystem>()->Count() == 0);
 	CHECK(lake.Light().r == daylight.r);
 }
 

@@ -68,7 +68,8 @@ public:
 		if (!m_currentWeather) m_currentWeather = Find(m_defaultWeatherID);
 		for (SceneObject* object : m_allWeatherObjects)
 			if (object) object->SetActive(false);
-		SetPlaying(m_allWeatherParticles, false);
+		for (ParticleSystem* particles : m_allWeatherParticles)
+			if (particles) particles->Stop(), particles->Clear(); // snow takes ten seconds to the ground
 		if (m_currentWeather) Owner()->Tweener().PlayTween(m_currentWeather->m_tweenResetWeather, [this] { Show(); });
 	}
 
