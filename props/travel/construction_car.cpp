@@ -25,12 +25,13 @@ private:
 	Routine Work() override {
 		StartEngine(m_carSfx);
 		co_await Finished(Start(DriveIn()));
-		co_await Way("tw_center");
+		co_await Drive("tw_center");
+		StopWheels();
 		m_canTap = true;
 		while (m_canTap) co_await NextStep();
-		co_await Way("tw_out");
+		co_await Drive("tw_out");
 		FacingLeft = true;
-		co_await Way("tw_toleft");
+		co_await Drive("tw_toleft");
 		co_await Finished(Start(DriveOut()));
 	}
 };

@@ -33,10 +33,10 @@ private:
 	Routine Work() override {
 		StartEngine(m_truckSfx);
 		co_await Finished(Start(DriveIn()));
-		co_await Way("tw_rightend");
+		co_await Drive("tw_rightend");
 		m_startScan = true;
 		FacingLeft = true;
-		co_await Way("tw_out");
+		co_await Drive("tw_out");
 		co_await Finished(Start(DriveOut()));
 		m_startScan = false;
 		for (auto& rubbish : std::exchange(m_rubbishOnTruck, {}))

@@ -27,9 +27,12 @@ public:
 	}
 
 private:
+	std::string WayHome() const override { return "tw_resetAll"; }
+
 	Routine Work() override {
 		StartEngine(m_truckSfx);
 		co_await Finished(Start(DriveIn()));
+		StopWheels();
 		FacingLeft = true;
 
 		co_await Pressed(Waits::ForUp, "tw_enable_upbutton", m_upButtonIndicator);
@@ -41,7 +44,7 @@ private:
 		co_await Way("tw_tapdown");
 
 		PlaySounds({m_truckSfx}, true);
-		co_await Way("tw_out");
+		co_await Drive("tw_out");
 		co_await Finished(Start(DriveOut()));
 		if (m_pulleyCargo) m_pulleyCargo->SetActive(true);
 	}

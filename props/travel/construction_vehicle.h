@@ -27,6 +27,7 @@ public:
 
 protected:
 	virtual Routine Work() = 0;
+	virtual std::string WayHome() const { return "tw_reset"; } // out of the picture
 
 	FblCharacter* Rider() const {
 		for (FblObject* held : Owner()->Parenting().Childs())
@@ -37,22 +38,29 @@ protected:
 	// ---- Steps of the work
 
 	Routine DriveIn() {
-		co_await Way("tw_in");
+		co_await Drive("tw_in");
 		co_await BarrierOpen();
-		co_await Way("tw_inpos");
+		co_await Drive("tw_inpos");
 		if (auto* booth = Booth()) booth->CloseBarrier(*this);
 	}
 	Routine DriveOut() {
 		co_await BarrierOpen();
-		co_await Way("tw_outpos");
+		co_await Drive("tw_outpos");
 		m_takesRiders = false;
 		if (auto* booth = Booth()) booth->CloseBarrier(*this);
 		Owner()->Tweener().StopTween("tw_idle");
-		co_await Way("tw_reset");
+		StopWheels();
+		co_await Way(WayHome());
 		FacingLeft = false;
 		IsBusy = false;
 		if (TaskController) TaskController->OnTaskDoneCheck(*this);
 	}
+
+	Wait Drive(const std::string& way) {
+		Owner()->Tweener().PlayTween("tw_wheel"); // goes on until it stands
+		return Way(way);
+	}
+	void StopWheels() { Owner()->Tweener().StopTween("tw_wheel"); }
 
 	bool FacingLeft = false;
 
@@ -63,6 +71,7 @@ private:
 		return dynamic_cast<FblConstructionBoothController*>(TaskController.Get());
 	}
 	Wait BarrierOpen() {
+		StopWheels();
 		auto* booth = Booth();
 		if (!booth) return NextStep();
 		booth->OpenBarrier(*this);
