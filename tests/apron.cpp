@@ -64,6 +64,16 @@ TEST_CASE("who leaves while the bags are in the hold finds them on the truck") {
 	CHECK(apron.Find("LuggageTruck/Bed").LocalScale().x == 1);
 }
 
+TEST_CASE("airliner and trucks begin where their start position says") {
+	for (auto& [name, type] : {std::pair{"Airliner", "FblAirplane"}, {"FuelTruck", "FblAirplaneFuelTruck"},
+			 {"LuggageTruck", "FblAirplaneLuggageTruck"}}) {
+		CAPTURE(name);
+		Room room(R"({ "name": ")" + std::string(name) + R"(", "like": "Prefabs/Objects/Apron/)" + name + R"(", ")" +
+			type + R"(": { "m_startPos": [3, -1] } })");
+		CHECK(room[name].RootTransform().Pos() == Vector2{3, -1});
+	}
+}
+
 TEST_CASE("the airliner keeps its paint") {
 	Apron apron;
 	auto plane = [&] { return apron["Airliner"].GetFblComponent<FblAirplane>(); };

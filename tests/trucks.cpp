@@ -97,7 +97,9 @@ TEST_CASE("parcels wait at the belt's end until the mail truck's first trip, the
 	room.child.Tap("MailBelt/MailBeltButton");
 	Board(room, "MailTruck/ChairPlaceColliderPart");
 	room.child.Tap("MailTruck/Parts/TapArea");
-	room.world.Run(12);
+	room.world.Run(1);
+	CHECK(room.world.Find("MailTruck/Parts/Wheels/Wheel1")->LocalAngle() != 0);
+	room.world.Run(11);
 	room.child.Tap("MailTruck/Door/Shut");
 	room.child.Tap("MailBelt/MailBeltButton");
 	room.world.Run(5);

@@ -14,10 +14,11 @@ void FblAirplane::Authored(Fields& f) {
 	f("m_fuelLatchOpen", m_fuelLatchOpen), f("m_fuelLatchClose", m_fuelLatchClose);
 	f("m_carouselOpen", m_carouselOpen), f("m_carouselClose", m_carouselClose);
 	f("m_planeEngineSfx", m_planeEngineSfx), f("m_planeTakeOffSfx", m_planeTakeOffSfx);
-	f("m_planeLanding", m_planeLanding);
+	f("m_planeLanding", m_planeLanding), f("m_startPos", m_startPos);
 }
 
 void FblAirplane::InitComponent() {
+	if (m_startPos != Vector2()) Owner()->RootTransform().SetLocalPos(m_startPos);
 	for (auto& sprite : m_changeAbleSpriteColor)
 		if (sprite) sprite->color = m_planeColor;
 	if (m_fuelLatch) m_fuelLatch->SetEnabled(false);

@@ -25,6 +25,7 @@ public:
 private:
 	void SetDoorBusy(bool isBusy);
 
+	Vector2 m_startPos; // at the gate; (0, 0): where it is authored
 	Color m_planeColor;
 	std::vector<Ref<SpriteRenderer>> m_changeAbleSpriteColor;
 	Ref<FblDoor> m_planeDoor;

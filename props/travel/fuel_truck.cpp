@@ -10,6 +10,7 @@ class FblAirplaneFuelTruck : public FblSimpleTask, public IUserInputTap {
 	Ref<FblTapArea> m_fuelButton;
 	SfxData m_truckSound{"truck", ""}, m_buttonSfx{"button", ""};
 	SfxData m_fuelHoseShow{"stick_light", ""}, m_fuelHoseHide{"stick_light", ""};
+	Vector2 m_startPos; // (0, 0): where it is authored
 	bool m_canTap = false;
 
 public:
@@ -17,7 +18,10 @@ public:
 		FblSimpleTask::Authored(f);
 		f("m_airplaneController", m_airplaneController), f("m_fuelButton", m_fuelButton);
 		f("m_truckSound", m_truckSound), f("m_buttonSfx", m_buttonSfx);
-		f("m_fuelHoseShow", m_fuelHoseShow), f("m_fuelHoseHide", m_fuelHoseHide);
+		f("m_fuelHoseShow", m_fuelHoseShow), f("m_fuelHoseHide", m_fuelHoseHide), f("m_startPos", m_startPos);
+	}
+	void InitComponent() override {
+		if (m_startPos != Vector2()) Owner()->RootTransform().SetLocalPos(m_startPos);
 	}
 
 	void OnStartTask() override { Start(Work()); }

@@ -9,6 +9,7 @@ class FblAirplaneLuggageTruck : public FblSimpleTask {
 	Ref<FblAirplane> m_airplaneController;
 	Ref<SceneObject> m_luggageGroup; // the surface that holds the bags
 	SfxData m_truckSound{"truck", ""};
+	Vector2 m_startPos; // (0, 0): where it is authored
 
 	Ref<SceneObject> m_luggageOriginParent;
 	int m_luggageOriginSiblingIndex = 0;
@@ -18,9 +19,10 @@ public:
 	void Authored(Fields& f) override {
 		FblSimpleTask::Authored(f);
 		f("m_airplaneController", m_airplaneController), f("m_luggageGroup", m_luggageGroup);
-		f("m_truckSound", m_truckSound);
+		f("m_truckSound", m_truckSound), f("m_startPos", m_startPos);
 	}
 	void InitComponent() override {
+		if (m_startPos != Vector2()) Owner()->RootTransform().SetLocalPos(m_startPos);
 		if (!m_luggageGroup) return;
 		m_luggageOriginParent = m_luggageGroup->Parent();
 		m_luggageOriginSiblingIndex = m_luggageGroup->SiblingIndex();

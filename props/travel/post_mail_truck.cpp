@@ -1,4 +1,5 @@
 #include "engine/classes.h"
+#include "engine/draw.h"
 #include "props/home/door.h"
 #include "props/travel/conveyor_belt.h"
 #include "props/travel/truck_trip.h"
@@ -7,18 +8,30 @@
 namespace Kestrane::Fablion {
 
 // Needs a driver. Only parcels from the loading belt fall into its hold; the belt lets them go after the first trip.
-class FblPostMailTruck : public TruckTrip, public IObjFallIntoSurfaceChecker {
+class FblPostMailTruck : public TruckTrip, public IUpdateableComponent, public IObjFallIntoSurfaceChecker {
 	Ref<FblDoor> m_door;
 	Ref<FblUnmoveColliderPart> m_driverSeat;
 	Ref<FblConveyerBelt> m_conveyer;
+	std::vector<Ref<SpriteRenderer>> m_wheel;
+	float m_lastPosition = 0;
 
 public:
 	void Authored(Fields& f) override {
 		TruckTrip::Authored(f);
 		f("m_door", m_door), f("m_driverSeat", m_driverSeat), f("m_conveyer", m_conveyer);
+		f("m_wheel", m_wheel);
 	}
 	void OnTap(Collider2D& pressed) override {
 		if (IsOf(pressed, m_tapArea) && m_attachedCharacter) Go();
+	}
+	void UpdateComponent(float) override {
+		if (!m_isAnimating) return;
+		float x = Owner()->RootTransform().LocalPos().x, way = x - std::exchange(m_lastPosition, x);
+		for (auto& wheel : m_wheel) {
+			if (!wheel || !wheel->sprite) continue;
+			float turns = way / (Pi * wheel->sprite->size.y);
+			wheel->Object().SetLocalAngle(wheel->Object().LocalAngle() - turns * 360);
+		}
 	}
 	bool IsValidFallingObj(FblObject& falling) override {
 		return m_conveyer && falling.Parenting().Parent() == m_conveyer->Owner();
@@ -27,6 +40,7 @@ public:
 private:
 	FblUnmoveColliderPart* Seat() const override { return m_driverSeat; }
 	void OnDepart() override {
+		m_lastPosition = Owner()->RootTransform().LocalPos().x;
 		if (m_conveyer) m_conveyer->m_preventDropAtEdge = false;
 		if (!m_door) return;
 		m_door->CloseDoor(0);
