@@ -34,6 +34,16 @@ TEST_CASE("the well fills the bucket that hangs on it, and nothing else does") {
 	CHECK(hasWater());
 }
 
+TEST_CASE("a bucket hangs by its anchor, and says so") {
+	Room room(Farm("Well", "[0, 0.6]") + "," +
+		Farm("WellBucket", "[5, -3]", R"(, "FblWateringBucket": { "m_anchor": "Parts/Pour" }, "Ear": {})"));
+	room.child.Drag("WellBucket", "Well/Parts/Shaft/Hook", PlayScript::End::OwnMiddle);
+	room.world.Run(0.5f);
+	CHECK(std::ranges::count(heard, "WellBucket Internal ev_bucket_stick_to_well") == 1);
+	Vector2 anchor = room.world.Find("WellBucket/Parts/Pour")->Position().XY();
+	CHECK(Distance(anchor, room.world.Find("WellHookPlace/Eye")->Position().XY()) < 0.01f);
+}
+
 TEST_CASE("who leaves while the well's hook is down finds it up") {
 	Room room("");
 	room.Enter("barn");

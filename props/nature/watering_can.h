@@ -1,8 +1,10 @@
 #pragma once
 
+#include "engine/log.h"
 #include "props/behaviours/tilt_in_hand.h"
 #include "props/nature/soil.h"
 #include "roleplay/interaction/draggable.h"
+#include "roleplay/interaction/stickable.h"
 
 namespace Kestrane::Fablion {
 
@@ -62,6 +64,7 @@ public:
 
 // Filled at a well, and emptied at once over earth in which a seed sleeps.
 class FblWateringBucket : public FblWateringCan {
+	Ref<SceneObject> m_anchor; // by which it hangs at a well; none: by its "Handle"
 	Ref<SceneObject> m_waterSign;
 	bool m_fillWithWater = false;
 
@@ -78,21 +81,38 @@ protected:
 public:
 	void Authored(Fields& f) override {
 		FblWateringCan::Authored(f);
-		f("m_waterSign", m_waterSign), f("m_fillWithWater", m_fillWithWater);
+		f("m_anchor", m_anchor), f("m_waterSign", m_waterSign), f("m_fillWithWater", m_fillWithWater);
 	}
-	void AfterInitComponent() override { SetFillWithWater(m_fillWithWater); }
+	void AfterInitComponent() override {
+		ShowWater();
+		SetUpHanging();
+	}
 	void Saved(Fields& f) override { f.Flag("m_fillWithWater", m_fillWithWater); }
-	void OnLoaded() override { SetFillWithWater(m_fillWithWater); }
+	void OnLoaded() override { ShowWater(); }
 
 	void SetFillWithWater(bool value) {
+		LogInfo("Filled");
 		m_fillWithWater = value;
-		if (m_waterSign) m_waterSign->SetActive(value);
+		ShowWater();
 	}
 	void SetDraggable(bool value) {
 		if (auto* draggable = Owner()->GetFblComponent<FblDraggable>()) draggable->SetIsActive(value);
 	}
 
 private:
+	void ShowWater() {
+		if (m_waterSign) m_waterSign->SetActive(m_fillWithWater);
+	}
+	void SetUpHanging() {
+		auto* stickable = Owner()->GetFblComponent<FblStickable>();
+		if (!stickable) return;
+		for (StickableEv& stick : stickable->m_stickEvs) {
+			if (stick.m_eventId.find("WellHookPlace") == std::string::npos) continue;
+			if (m_anchor) stick.m_moveTransform = m_anchor;
+			stick.m_onStickedEv.m_eventId = "ev_bucket_stick_to_well";
+		}
+	}
+
 	Routine Empty(Ref<FblSoil> soil) {
 		co_await Tilt(m_pourCtr, 1);
 		if (soil) Spill(*soil);

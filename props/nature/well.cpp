@@ -111,7 +111,7 @@ private:
 		m_animated = false;
 		if (m_currentBucket) m_currentBucket->SetFillWithWater(true);
 		co_await Seconds(0.8f);
-		PlaySounds({SfxData("handle_move", 2, "")}, true);
+		PlaySounds({SfxData("handle_move", 1, "")}, true);
 		Move(1);
 	}
 	void StretchRope() {
