@@ -12,11 +12,16 @@ std::string Farm(const std::string& name, const std::string& at, const std::stri
 std::string PlaceOf(Room& room, const std::string& thing) { return room[thing].Object().Parent()->name; }
 
 TEST_CASE("the rolling shelf shows one row, and only that takes things") {
-	Room room(Farm("RollingShelf", "[0, 0.6]") + "," + Thing("Ball", "[5, -3.7]"));
+	const char* atSecondRow = R"(, "children": [{ "name": "Parts", "children": [{ "name": "Rows", "children": [
+		{ "name": "Content", "at": [0, 2.067] } ] }] }])";
+	Room room(Farm("RollingShelf", "[0, 0.6]", atSecondRow) + "," + Thing("Ball", "[5, -3.7]"));
 	auto height = [&] { return room.world.Find("RollingShelf/Parts/Rows/Content")->LocalPosition().y; };
-	room.child.Tap("RollingShelf/ArrowUp"); // it is up already
-	room.world.Run(0.5f);
-	CHECK(height() == 0);
+	CHECK(height() == doctest::Approx(2.067f));
+	for (int tap = 0; tap < 2; tap++) { // the second time it is up already
+		room.child.Tap("RollingShelf/ArrowUp");
+		room.world.Run(0.5f);
+		CHECK(height() == 0);
+	}
 	room.child.Tap("RollingShelf/ArrowDown");
 	room.child.Tap("RollingShelf/ArrowDown"); // while it moves
 	room.world.Run(1);

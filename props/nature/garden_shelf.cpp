@@ -19,6 +19,9 @@ public:
 		f("m_eventReceiver", m_eventReceiver), f("m_transColliders", m_transColliders), f("m_content", m_content);
 		f("m_yBetween", m_yBetween);
 	}
+	void AfterInitComponent() override { // a save knows better
+		if (m_content) m_currentIndex = int(std::nearbyint(m_content->LocalPosition().y / m_yBetween));
+	}
 	void Saved(Fields& f) override { f("m_currentIndex", m_currentIndex); }
 	void OnStartGame() override {
 		if (!m_content || m_transColliders.empty()) return;
