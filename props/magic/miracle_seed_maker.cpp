@@ -14,11 +14,17 @@ namespace Kestrane::Fablion {
 // The bottle that the machine fills.
 class FblEmptyMiracleSeed : public FblDrinkBase {
 public:
+	void Authored(Fields& f) override {
+		FblDrinkBase::Authored(f);
+		f("m_mask", m_textureMask);
+	}
 	void SetFill(float value) { MoveTexture((1 - value) * TextureEmptyTargetY()); } // 0: empty, 1: full
 	void SetColor(Color color) {
 		if (m_texture) m_texture->color = color;
 	}
 };
+
+class FblMiracleSeedMakerMaterialPlace;
 
 // Makes seeds out of magic ingredients. One is enough for three bottles; the next one may bring other seeds.
 class FblMiracleSeedMaker : public FblComponentActive,
@@ -27,6 +33,7 @@ class FblMiracleSeedMaker : public FblComponentActive,
 							public IUserInputTap {
 	static constexpr float m_fillTime = 1.5f;
 	static constexpr int m_maxProduction = 3;
+	Ref<FblMiracleSeedMakerMaterialPlace> m_materialReciever;
 	Ref<FblPlaceColliderPart> m_bottlePlace;
 	std::vector<Ref<SceneObject>> m_lamps; // a lit one for each bottle that it can still fill
 
@@ -37,10 +44,8 @@ class FblMiracleSeedMaker : public FblComponentActive,
 	Ref<FblEmptyMiracleSeed> m_emptyMiracleSeed; // in the bottle place
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_bottlePlace", m_bottlePlace), f("m_lamps", m_lamps);
-	}
+	void Authored(Fields& f) override;
+	void InitComponent() override;
 	void Saved(Fields& f) override {
 		std::string color = "#" + ColorExt::ColorToHex(m_color);
 		f("m_path", m_currentPath), f("m_color", color), f.Flag("m_inProgress", m_inProgress);
@@ -133,7 +138,6 @@ class FblMiracleSeedMakerMaterialPlace : public FblComponentActive,
 										 public IPlaceColliderTrigger,
 										 public IObjStickIntoPlaceColChecker {
 	static constexpr const char* m_materialID = "MiracleSeedMaker";
-	Ref<FblMiracleSeedMaker> m_maker;
 
 	static const WitchcraftMaterialData* DataOf(FblObject& object) {
 		auto* material = object.GetFblComponent<FblWitchcraftMaterial>();
@@ -141,10 +145,8 @@ class FblMiracleSeedMakerMaterialPlace : public FblComponentActive,
 	}
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_maker", m_maker);
-	}
+	Ref<FblMiracleSeedMaker> m_maker; // sets itself
+
 	bool IsValidStickingObj(FblObject& object) override { return m_maker && !m_maker->InProgress() && DataOf(object); }
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		auto* material = DataOf(data.mover);
@@ -155,6 +157,15 @@ public:
 		GameController()->GetDestructionController().StickAndDestroy(*data.collidedPart1, *mouth, {}, "halo");
 	}
 };
+
+void FblMiracleSeedMaker::Authored(Fields& f) {
+	FblComponentActive::Authored(f);
+	f("m_materialReciever", m_materialReciever), f("m_bottlePlace", m_bottlePlace), f("m_lamps", m_lamps);
+}
+
+void FblMiracleSeedMaker::InitComponent() {
+	if (m_materialReciever) m_materialReciever->m_maker = this;
+}
 
 COMPONENT(FblEmptyMiracleSeed)
 COMPONENT(FblMiracleSeedMaker)
