@@ -80,6 +80,10 @@ std::vector<Ref<SceneObject>> FblSceneObjectCreator::CreateMoveables(
 			continue;
 		}
 		SceneObject* object = CloneTemplate(record, group);
+		if (object && object->tag == Constants::UnsaveableTag) { // a newer version has taken it out
+			object->Destroy();
+			continue;
+		}
 		if (!object) {
 			if (record.m_originalScene.empty() && record.m_prefabPath.empty()) continue; // was made for one visit
 			object = &CreateUnbuilt(group);
