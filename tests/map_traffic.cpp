@@ -44,8 +44,12 @@ using namespace MapTrafficTest;
 
 TEST_CASE("cars wait at a place, drive on, and show the side that is seen") {
 	Map map;
-	SceneObject& bus = map.AddBus("Farm");
 	auto shows = [&] { return map.world.Find("Bus/Picture")->Get<Image>()->sprite->name; };
+	SceneObject& waiting = map.AddBus("Town");
+	map.world.Step();
+	CHECK(shows() == "bus-back");
+	waiting.Destroy();
+	SceneObject& bus = map.AddBus("Farm");
 	map.world.Run(0.5f);
 	CHECK(map.world.Find("Town/Bus") == &bus);
 	CHECK(bus.LocalPosition().x == doctest::Approx(-100).epsilon(0.05));

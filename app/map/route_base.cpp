@@ -16,7 +16,9 @@ void RoadUser::Started() {
 }
 
 Routine RoadUser::Drive() {
-	while (const Destination* next = CurrentRoute->GetRandomNextDestination()) {
+	const Destination* next = CurrentRoute->GetRandomNextDestination();
+	if (next && next->m_route) DirectTo(WayTo(*next)); // it has no picture before, and may wait first
+	for (; next; next = CurrentRoute->GetRandomNextDestination()) {
 		if (float stay = CurrentRoute->m_stayTime.GetRand(); stay > 0) co_await Seconds(stay);
 		if (!next->m_route) co_return;
 		std::function<bool()> isFree = [next] { return !next->m_route->Object().GetBelow<RoadUser>(); };
