@@ -44,7 +44,7 @@ void TlmrwFblSystem::StartSystem(KesEngine& engine) {
 
 void TlmrwFblSystem::OnChangeScene(int index) {
 	m_currentSceneIndex = index;
-	m_isTouched = false, m_sinceSave = 0;
+	m_isTouched = false, m_lastSave = UtcSeconds();
 	bool wasAsked = AskForStars();
 	if (m_bgmManager) m_bgmManager->ChangeBGM(index, m_fblPersister ? m_fblPersister->GameSceneName : "");
 	if (!wasAsked) CheckAdsTimer(index);
@@ -88,7 +88,7 @@ void TlmrwFblSystem::UpdateSystem(float dt) {
 		m_interstitialTimer.reset();
 		LogInfo("Timer Null");
 	}
-	SaveNowAndThen(dt);
+	SaveNowAndThen();
 }
 
 void TlmrwFblSystem::CheckAdsTimer(int sceneIndex) {
@@ -113,12 +113,13 @@ void TlmrwFblSystem::SaveLocation() {
 	}
 }
 
-// An empty battery, or a browser that runs out of memory, ends the game without a word.
-void TlmrwFblSystem::SaveNowAndThen(float dt) {
-	constexpr float often = 60;
-	m_sinceSave += dt;
+// An empty battery, or a browser that runs out of memory, ends the game without a word. On a slow tablet the game's own
+// time lags behind; and somebody may set the clock back.
+void TlmrwFblSystem::SaveNowAndThen() {
+	constexpr int64_t often = 60;
+	int64_t now = UtcSeconds();
 	if (World::Current().touches.Current()) m_isTouched = true;
-	else if (m_isTouched && m_sinceSave > often) m_isTouched = false, m_sinceSave = 0, SaveLocation();
+	else if (m_isTouched && std::abs(now - m_lastSave) >= often) m_isTouched = false, m_lastSave = now, SaveLocation();
 }
 
 bool TlmrwFblSystem::IsSoundOn() const { return m_sfxManager && m_sfxManager->Volume() > 0; }

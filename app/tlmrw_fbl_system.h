@@ -37,7 +37,7 @@ public:
 
 private:
 	static void SaveLocation();
-	void SaveNowAndThen(float dt);
+	void SaveNowAndThen();
 	void StartAds(Kestrane::KesEngine& engine);
 	bool AskForStars();
 	void CheckAdsTimer(int sceneIndex);
@@ -52,7 +52,7 @@ private:
 	Kestrane::Monetization::RewardAdmobData m_rewardAdmob;
 	bool m_hideBanner = false; // no advertisements along the lower edge
 
-	float m_sinceSave = 0;    // seconds
+	int64_t m_lastSave = 0;   // UtcSeconds
 	bool m_isTouched = false; // since then
 	int m_currentSceneIndex = 0;
 	bool m_allowedTimerCheck = false;
