@@ -647,22 +647,26 @@ TEST_CASE("people are drawn before what they stood before") {
 	CHECK(order() == before);
 }
 
-TEST_CASE("when the people's file is damaged, a bag that was put down isn't worn as well") {
+TEST_CASE("when the people's file is damaged or older than the room's, a bag that was put down isn't worn as well") {
 	Game game;
 	game.Enter("preschool1");
+	game.Leave();
+	const std::string older = *ReadFile("charactersData.txt");
 	PlayScript child(*game.world);
 	child.Wait(0.5f);
 	child.Drag("kid1Bag", "300,560");
 	child.Wait(1);
 	game.Leave();
-	WriteFile("charactersData.txt", "{");
-	game.Restart();
-	game.Enter("preschool1");
-	int bags = 0;
-	for (auto* object : game.world->Top().GetAllBelow<FblObject>()) bags += object->Object().name == "kid1Bag";
-	CHECK(bags == 1);
-	CHECK(game.Find("kid1Bag").Object().Parent()->name == "FloorSurface");
-	ForgetProblems();
+	for (const std::string& people : {std::string("{"), older}) {
+		WriteFile("charactersData.txt", people);
+		game.Restart();
+		game.Enter("preschool1");
+		int bags = 0;
+		for (auto* object : game.world->Top().GetAllBelow<FblObject>()) bags += object->Object().name == "kid1Bag";
+		CHECK(bags == 1);
+		CHECK(game.Find("kid1Bag").Object().Parent()->name == "FloorSurface");
+		ForgetProblems();
+	}
 }
 
 TEST_CASE("whose seat is gone waits in the panel") {

@@ -105,7 +105,9 @@ std::vector<Ref<SceneObject>> FblSceneObjectCreator::CreateMoveables(
 }
 
 std::vector<Ref<SceneObject>> FblSceneObjectCreator::CreateCarried(
-	const std::vector<ObjectData>& records, SceneObject& holder, bool withStates) {
+	std::vector<ObjectData> records, SceneObject& holder, bool withStates) {
+	// An older file of the location may still have it: then it lies there.
+	if (withStates) std::erase_if(records, [this](auto& record) { return IsListed(record.m_objectName); });
 	TransDataMapping mapping;
 	auto made = CreateMoveables(records, holder, &mapping);
 	SetNameAndPositionLoadedObject(mapping);
@@ -212,10 +214,14 @@ void FblSceneObjectCreator::AddDataMappingToMainDataMapping(const TransDataMappi
 	m_transDataMapping.insert(m_transDataMapping.end(), mapping.begin(), mapping.end());
 }
 
+bool FblSceneObjectCreator::IsListed(const std::string& name) const {
+	if (!m_gamePersister) return false;
+	auto& listed = m_gamePersister->GetMoveableObjs();
+	return std::ranges::find(listed, name, &ObjectData::m_objectName) != listed.end();
+}
+
 void FblSceneObjectCreator::AddMoveableData(const ObjectData& data) {
-	auto& known = m_gamePersister->GetMoveableObjs();
-	if (std::ranges::find(known, data.m_objectName, &ObjectData::m_objectName) == known.end())
-		m_gamePersister->AddMoveableData(data);
+	if (!IsListed(data.m_objectName)) m_gamePersister->AddMoveableData(data);
 }
 
 // The n-th component of a class on one object takes the n-th saved state of that class.

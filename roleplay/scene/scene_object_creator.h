@@ -31,15 +31,14 @@ public:
 	// For those who bring back single objects. Without a mapping these use the location's own.
 	SceneObject* CreateObject(const ObjectData& data, SceneObject& parent, TransDataMapping* mapping = nullptr);
 	// What somebody holds or wears: a thing, and behind it all that lies in it.
-	std::vector<Ref<SceneObject>> CreateCarried(
-		const std::vector<ObjectData>& records, SceneObject& holder, bool withStates);
+	std::vector<Ref<SceneObject>> CreateCarried(std::vector<ObjectData> records, SceneObject& holder, bool withStates);
 	SceneObject* FindParent(const std::string& parentPath, const std::vector<Ref<SceneObject>>& parentCheck,
 		SceneObject& defaultParent) const;
 	void QueueTransformData(SceneObject& transform, const ObjectCoreData& data, TransDataMapping* mapping = nullptr);
 	void LoadChildAsset(const ObjectData& data, SceneObject& root, TransDataMapping* mapping = nullptr);
 	void SetNameAndPositionLoadedObject(const TransDataMapping& mapping) const;
 	void AddDataMappingToMainDataMapping(const TransDataMapping& mapping);
-	void AddMoveableData(const ObjectData& data); // to what the location's file says, once
+	void AddMoveableData(const ObjectData& data); // to what the location's file lists, once
 	const std::string& SceneName() const { return m_sceneName; }
 
 private:
@@ -51,6 +50,7 @@ private:
 	SceneObject* CloneTemplate(const ObjectData& data, SceneObject& parent) const;
 	void Fill(SceneObject& object, const ObjectData& data, TransDataMapping* mapping);
 	SceneObject* MovedFixture(const std::string& name, const SceneObject& holder) const;
+	bool IsListed(const std::string& name) const; // in the location's file
 
 	std::string m_sceneName;
 	Ref<SceneObject> m_gameplayGroup;
