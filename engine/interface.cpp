@@ -344,7 +344,7 @@ void Pointer::Step() {
 
 void Pointer::Press(Vector2 position) {
 	SceneObject* element = ElementAt(position);
-	m_isOverInterface = element != nullptr;
+	m_isOverInterface = element || IsSecondClick(position);
 	m_touched = element;
 	m_isDragging = false;
 	m_pressPosition = m_last = position;
@@ -353,6 +353,12 @@ void Pointer::Press(Vector2 position) {
 	m_dragged = NearestTaker(element, PointerEvent::Drag);
 	if (m_pressed || m_clicked) World::Current().touches.Hold(); // a list alone holds no finger
 	Send(m_pressed, PointerEvent::Down, position);
+}
+
+// Whoever taps a button twice, and it has gone by then, doesn't mean what was behind it.
+bool Pointer::IsSecondClick(Vector2 position) const {
+	constexpr double soon = 0.4;
+	return GameTime() - m_clickTime < soon && Distance(position, m_clickPosition) < 0.1f * ScreenSize().y;
 }
 
 static float DragDistance() { return 10 * std::max(1.0f, ScreenSize().y / 720); }
@@ -382,8 +388,10 @@ void Pointer::Release(Vector2 position) {
 	Send(m_pressed, PointerEvent::Up, position);
 	// A finger that stayed where it was clicks what it pressed, even if that shrank or slipped away under it.
 	bool isStill = (position - m_pressPosition).Length() < DragDistance();
-	if (m_clicked && (isStill || NearestTaker(ElementAt(position), PointerEvent::Click) == m_clicked))
+	if (m_clicked && (isStill || NearestTaker(ElementAt(position), PointerEvent::Click) == m_clicked)) {
+		m_clickTime = GameTime(), m_clickPosition = position;
 		Send(m_clicked, PointerEvent::Click, position);
+	}
 	if (m_isDragging) Send(m_dragged, PointerEvent::EndDrag, position);
 	m_touched = m_pressed = m_clicked = m_dragged = nullptr;
 	m_isDragging = false;

@@ -184,6 +184,7 @@ public:
 
 private:
 	void Press(Vector2 position);
+	bool IsSecondClick(Vector2 position) const;
 	void Move(Vector2 position);
 	void Release(Vector2 position);
 	void Drag(PointerEvent event, Vector2 position);
@@ -193,4 +194,6 @@ private:
 	Ref<SceneObject> m_touched;
 	Ref<SceneObject> m_pressed, m_clicked, m_dragged; // who gets the touch's further events of each kind
 	Vector2 m_pressPosition, m_last;
+	double m_clickTime = -1; // the last one's
+	Vector2 m_clickPosition;
 };

@@ -257,6 +257,13 @@ TEST_CASE("a button") {
 	button.onClick = {[&] { rect.Object().Destroy(), clicks++; }, [&] { clicks++; }};
 	interface.Touch({{0, 0}});
 	CHECK(clicks == 2);
+	interface.Touch({{9, 0}}); // tapped twice: the second isn't for what was behind it
+	CHECK(interface.world.pointer.IsOverInterface());
+	interface.Touch({{200, 0}});
+	CHECK_FALSE(interface.world.pointer.IsOverInterface());
+	interface.world.Run(0.4f);
+	interface.Touch({{0, 0}});
+	CHECK_FALSE(interface.world.pointer.IsOverInterface());
 }
 
 TEST_CASE("a thumb that rests on a button neither presses it nor keeps other fingers away") {
