@@ -28,8 +28,14 @@ bool Touches::IsResting() const {
 	return m_stillSteps >= tooLong;
 }
 
+// Two that come together are a pinch, and no tap of the first.
+bool Touches::HasJustCome() const {
+	constexpr int together = 6; // steps
+	return !m_hasLeftStart && m_stillSteps < together;
+}
+
 void Touches::Press(Vector2 position, Finger finger) {
-	bool isBusy = m_isDown && m_isHolding && !IsResting();
+	bool isBusy = m_isDown && (HasJustCome() || (m_isHolding && !IsResting()));
 	if (isBusy && finger != m_finger) return;
 	position = OnScreen(position);
 	Cancel(); // another finger's touch, or one whose end got lost

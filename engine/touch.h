@@ -17,7 +17,8 @@ struct Touch {
 // a step takes two. The mouse is the finger on a desktop.
 //
 // Of several fingers the latest counts: the one before may be a thumb that holds the tablet. But as long as a finger
-// holds something, others are ignored, unless it has been resting there for a while.
+// holds something, others are ignored, unless it has been resting there for a while; and so is a second one that comes
+// with the first.
 class Touches {
 public:
 	using Finger = int64_t;
@@ -34,6 +35,7 @@ public:
 
 private:
 	bool IsResting() const;
+	bool HasJustCome() const;
 	void ForgetLateTaps();
 
 	std::deque<Touch> m_waiting;
