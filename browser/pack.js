@@ -9,7 +9,7 @@ const fs = require('fs'), path = require('path'), zlib = require('zlib'), crypto
 
 const [game, picturesFile, folder] = process.argv.slice(2);
 const data = path.join(__dirname, '../data');
-const partSize = 512 * 1024;
+const mostInPart = 512 * 1024;
 
 const pack = content => zlib.gzipSync(content, { level: 9 });
 
@@ -38,11 +38,12 @@ function sortPictures(content) {
 	const ends = []; // by rank
 	const lines = content.toString('utf8', 0, end).split('\n').sort((a, b) => rank(a) - rank(b)).map(line => {
 		const [picture, ...rest] = line.split('  ');
+		const folder = rank(line) < 2 ? '' : line.split('/')[1];
 		const sorted = rest.map(piece => {
 			const numbers = piece.split(' '), [begin, bytes] = numbers.slice(4).map(Number);
 			if (!places.has(begin)) {
 				places.set(begin, size);
-				pieces.push(pixels.subarray(begin, begin + bytes));
+				pieces.push({ name: '/pictures.dat', folder, content: pixels.subarray(begin, begin + bytes) });
 				size += bytes;
 			}
 			numbers[4] = places.get(begin);
@@ -52,9 +53,8 @@ function sortPictures(content) {
 		return [picture, ...sorted].join('  ');
 	});
 	const index = Buffer.from(lines.join('\n') + '\n\n');
-	return {
-		always: index.length + ends[0], title: index.length + ends[1], content: Buffer.concat([index, ...pieces]),
-	};
+	pieces.unshift({ name: '/pictures.dat', folder: '', content: index });
+	return { always: index.length + ends[0], title: index.length + ends[1], pieces };
 }
 
 // ---- What the game can start without comes later: first the sounds, last the letters of the East
@@ -63,19 +63,18 @@ const filesBelow = below => fs.readdirSync(below, { recursive: true }).sort().ma
 const inGame = file => '/data/' + path.relative(data, file);
 
 const pictures = sortPictures(fs.readFileSync(picturesFile));
-const small = [], large = [];
+const whole = (file, name = inGame(file)) => ({ name, folder: path.dirname(file), content: fs.readFileSync(file) });
+const small = [], sounds = [], music = [];
 for (const file of filesBelow(data)) {
-	if (/\.(json|txt)$/.test(file)) small.push([inGame(file), fs.readFileSync(file)]);
-	if (file.endsWith('.ogg')) large.push([inGame(file), fs.readFileSync(file)]);
+	if (/\.(json|txt)$/.test(file)) small.push(whole(file));
+	if (file.endsWith('.ogg')) (file.includes('/Sfx/') ? sounds : music).push(whole(file));
 }
-const isSound = ([name]) => name.startsWith('/data/Sfx/');
-large.sort((a, b) => isSound(b) - isSound(a));
-large.splice(large.findIndex(file => !isSound(file)), 0, ['/pictures.dat', pictures.content]);
+const large = [...sounds, ...pictures.pieces, ...music];
 
 const fonts = filesBelow('/usr/share/fonts');
 for (const name of ['DejaVuSans-Bold.ttf', 'MTLmr3m.ttf', 'wqy-microhei.ttc']) {
 	const file = fonts.find(font => path.basename(font) === name);
-	(name.startsWith('DejaVu') ? small : large).push([file, fs.readFileSync(file)]);
+	(name.startsWith('DejaVu') ? small : large).push(whole(file, file));
 }
 
 // ---- The folder
@@ -83,17 +82,34 @@ for (const name of ['DejaVuSans-Bold.ttf', 'MTLmr3m.ttf', 'wqy-microhei.ttc']) {
 fs.rmSync(folder, { recursive: true, force: true });
 fs.mkdirSync(path.join(folder, 'files'), { recursive: true });
 
-const later = {}, all = Buffer.concat(large.map(([, content]) => content)), parts = [];
-let begin = 0;
-for (const [name, content] of large) later[name] = [begin, content.length], begin += content.length;
-for (let at = 0; at < all.length; at += partSize) parts.push(add(all.subarray(at, at + partSize), 'part'));
+// A part ends between two pictures, and with each folder. So one that is drawn anew changes its own part, or a few of its
+// folder, and all others are kept.
+const later = {}, parts = [], starts = [];
+let end = 0, open = [], size = 0;
 
-const list = small.map(([name, content]) => `${content.length} ${name}`).join('\n') + '\n\n';
+function closePart() {
+	const content = Buffer.concat(open.map(piece => piece.content));
+	for (let at = 0; at < size; at += mostInPart) {
+		starts.push(end - size + at);
+		parts.push(add(content.subarray(at, at + mostInPart), 'part'));
+	}
+	open = [], size = 0;
+}
+
+for (const piece of large) {
+	const bytes = piece.content.length;
+	if (size + bytes > mostInPart || piece.folder !== open[0]?.folder) closePart();
+	(later[piece.name] ??= [end, 0])[1] += bytes;
+	open.push(piece), size += bytes, end += bytes;
+}
+closePart();
+
+const list = small.map(({ name, content }) => `${content.length} ${name}`).join('\n') + '\n\n';
 const files = {
 	code: add(fs.readFileSync(game + '.js'), 'js'),
 	program: add(pack(fs.readFileSync(game + '.wasm')), 'packed'),
-	start: add(pack(Buffer.concat([Buffer.from(list), ...small.map(([, content]) => content)])), 'packed'),
-	pictures: '/pictures.dat', always: pictures.always, title: pictures.title, partSize, later, parts,
+	start: add(pack(Buffer.concat([Buffer.from(list), ...small.map(({ content }) => content)])), 'packed'),
+	pictures: '/pictures.dat', always: pictures.always, title: pictures.title, later, parts, starts,
 };
 
 const own = name => fs.readFileSync(path.join(__dirname, name), 'utf8');

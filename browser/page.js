@@ -3,8 +3,8 @@
 // ./page writes "files" before this:
 //	code, program  the compiled game
 //	start          all small files, packed: a line "size name" for each, an empty line, and their contents
-//	parts          the larger ones one after the other, cut into parts of partSize bytes
-//	later          those: { name: [begin, size] }
+//	later          the larger ones, one after the other: { name: [begin, size] }
+//	parts          those, cut into parts; starts: where each part begins
 //	always         so many bytes of the file of pictures are there before the game starts, and as long as it plays
 //	title          so many are needed for the first picture
 // Each name is made of the content, so what is kept never grows old.
@@ -89,12 +89,12 @@ async function becomeNewer(missing) {
 const bringPart = async number => new Uint8Array(await (await bring(files.parts[number])).arrayBuffer());
 
 function* partsOf(begin, end) {
-	for (let i = Math.floor(begin / files.partSize); i * files.partSize < end; i++) yield i;
+	for (let i = files.starts.findLastIndex(start => start <= begin); files.starts[i] < end; i++) yield i;
 }
 
 // Copies what a part has of the bytes from "begin" on.
 function copy(part, number, begin, bytes) {
-	const start = number * files.partSize - begin;
+	const start = files.starts[number] - begin;
 	bytes.set(part.subarray(Math.max(-start, 0), Math.max(bytes.length - start, 0)), Math.max(start, 0));
 }
 
