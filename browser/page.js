@@ -33,6 +33,7 @@ const store = (async () => caches.open('game'))().catch(() => null); // none whe
 function remember(key, text) {
 	try {
 		storage?.setItem(key, text);
+		return true;
 	} catch (error) {
 		console.warn(`no room for ${key}: ${error}`);
 	}
@@ -197,6 +198,7 @@ let lastKept = 0, latestKept = 0; // when: in the database, and in localStorage
 let keepingSince = 0;
 
 const latest = () => Object.keys(storage ?? {}).filter(key => key.startsWith(Latest));
+const forgetLatest = () => latest().forEach(key => storage.removeItem(key));
 
 function* savedFiles(folder = Saves) {
 	for (const name of Module.FS.readdir(folder)) {
@@ -212,15 +214,21 @@ function keepSaves() {
 	const begin = Date.now(), before = latestKept, longest = 10000;
 	if (!hasSaves || begin < keepingSince + longest || !isMine()) return;
 	keepingSince = begin;
-	Module.IDBFS.quit(); // so it's opened anew
-	Module.FS.syncfs(false, error => {
+	const { IDBFS } = Module, place = { mountpoint: Saves };
+	const finish = error => {
 		keepingSince = 0;
 		if (error) {
 			console.warn('not kept: ' + error);
 			return keepLatest();
 		}
 		lastKept = begin;
-		if (latestKept === before) latest().forEach(key => storage.removeItem(key));
+		if (latestKept === before) forgetLatest();
+	};
+	IDBFS.quit(); // so it's opened anew
+	// FS.syncfs would look at our files first, and then wait for the database: of a save meanwhile it would keep a part.
+	IDBFS.getRemoteSet(place, (error, kept) => {
+		if (error) return finish(error);
+		IDBFS.getLocalSet(place, (_, ours) => IDBFS.reconcile(ours, kept, finish));
 	});
 }
 
@@ -233,8 +241,10 @@ function keepLatest() {
 		const bytes = Module.FS.readFile(path);
 		let text = '';
 		for (let i = 0; i < bytes.length; i += 8192) text += String.fromCharCode(...bytes.subarray(i, i + 8192));
-		storage?.removeItem(Latest + path); // an older one would win at the next start
-		remember(Latest + path, text); // if there's no room, the database will have it in a moment
+		if (remember(Latest + path, text)) continue;
+		// The files belong together: a hat would be worn and lie about. The database will have them all in a moment.
+		latestKept = 0;
+		return forgetLatest();
 	}
 }
 
