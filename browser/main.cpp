@@ -13,6 +13,9 @@
 EM_JS(bool, IsPartHere, (const char* file, double begin, double bytes), {
 	return page.isHere(UTF8ToString(file), begin, bytes);
 })
+EM_JS(void, TellNeed, (const char* file, double begin, double bytes), {
+	page.willNeed(UTF8ToString(file), begin, bytes);
+})
 EM_JS(bool, IsAllHere, (), { return page.isComplete(); }) // what was asked for since this was called last
 EM_JS(bool, HasFailed, (), { return page.hasFailed; })    // some of that can't be had now
 EM_JS(void, TellShown, (), { page.show(); })
@@ -21,6 +24,21 @@ EM_JS(void, TellShown, (), { page.show(); })
 static World* world; // both stay as long as the page
 static Window* window;
 static bool isPictureComplete = false;
+static long knownScene = 0;
+
+// What lies out of view, or waits in the panel: without a network later on, half of it would be missing.
+static void LookAhead() {
+	auto isReallyHere = std::exchange(isHere, [](const std::string& file, uint64_t begin, uint64_t bytes) {
+		TellNeed(file.c_str(), double(begin), double(bytes));
+		return false;
+	});
+	auto ask = [](const SpritePtr& sprite) {
+		if (sprite) std::ranges::for_each(sprite->pieces, IsHere);
+	};
+	for (auto* picture : world->Top().GetAllBelow<SpriteRenderer>()) ask(picture->sprite);
+	for (auto* picture : world->Top().GetAllBelow<Image>()) ask(picture->sprite);
+	isHere = isReallyHere;
+}
 
 // Called by the browser for each picture.
 static void ShowPicture() {
@@ -28,6 +46,7 @@ static void ShowPicture() {
 	int due = window->Show();
 	isPictureComplete = IsAllHere();
 	if (isPictureComplete) TellShown();
+	if (isPictureComplete && std::exchange(knownScene, world->scenes) != world->scenes) LookAhead();
 	for (; due > 0; due--) world->Step();
 }
 

@@ -47,11 +47,38 @@ async function isWhole(bytes, name) {
 	return name.startsWith([...hash.subarray(0, 8)].map(byte => byte.toString(16).padStart(2, '0')).join(''));
 }
 
+// A network may take a question and never answer, or fall silent in the middle: then it's as good as none. A browser lets
+// some questions wait for others, so whatever comes is a sign of life.
+const longestSilence = 10; // seconds
+let silence = 0, waiting = 0;
+let network = new AbortController();
+
+setInterval(() => {
+	if (!waiting || ++silence < longestSilence) return;
+	network.abort();
+	network = new AbortController();
+	silence = 0;
+}, 1000);
+
+async function askNetwork(address, settings) {
+	const listen = new TransformStream({ transform(bytes, out) {
+		silence = 0;
+		out.enqueue(bytes);
+	} });
+	if (!waiting++) silence = 0;
+	try {
+		const answer = await fetch(address, { ...settings, signal: network.signal });
+		return new Response(await new Response(answer.body.pipeThrough(listen)).arrayBuffer(), answer);
+	} finally {
+		waiting--;
+	}
+}
+
 async function bring(name) {
 	const address = 'files/' + name, cache = await store;
 	const kept = await cache?.match(address);
 	if (kept) return kept;
-	const answer = await fetch(address), bytes = await answer.arrayBuffer();
+	const answer = await askNetwork(address), bytes = await answer.arrayBuffer();
 	if (!answer.ok || (cache && !await isWhole(bytes, name))) {
 		await becomeNewer(name);
 		throw new Error('not what it should be: ' + address);
@@ -71,7 +98,7 @@ async function unpack(bytes) {
 const fileNames = /\b[0-9a-f]{16}\.\w+/g;
 
 async function askNewestPage() { // none when it isn't the game that answers
-	const page = await (await fetch('./?newest', { cache: 'no-store' })).text();
+	const page = await (await askNetwork('./?newest', { cache: 'no-store' })).text();
 	return page.match(fileNames) && page;
 }
 
@@ -120,6 +147,7 @@ async function takePictures(number) {
 
 const sleep = ms => new Promise(done => setTimeout(done, ms));
 const asked = new Map(); // true: on its way; false: it failed twice, and is asked for again in a while
+const soon = new Set();  // parts that this place will need
 let isComplete = true;   // all is here that the game has asked for
 let hasFailed = false;   // some of it can't be had now
 let isShown = false;
@@ -151,6 +179,11 @@ const page = {
 		for (const number of missing) ask(number, takePictures);
 		return !missing.length;
 	},
+	// What this place shows when one scrolls, say: it comes before all that other places need.
+	willNeed(name, begin, bytes) {
+		const start = files.later[name][0] + begin;
+		for (const number of partsOf(start, start + bytes)) soon.add(number);
+	},
 	isComplete() { // since it was last asked
 		const answer = isComplete;
 		page.hasFailed = hasFailed;
@@ -163,24 +196,43 @@ const page = {
 		isShown = true;
 		performance.mark('first picture');
 		cover.className = 'gone';
-		bringRest().catch(error => console.warn(String(error)));
+		keepBringing();
 	},
 };
+
+// A network that is gone for a while must not end it.
+async function keepBringing() {
+	const isOver = () => bringRest().then(() => true, error => console.warn(String(error)));
+	while (!await isOver()) await sleep(10000);
+}
+
+async function bringSoon() {
+	for (const number of soon) {
+		await bring(files.parts[number]);
+		soon.delete(number);
+	}
+}
 
 // While the child plays: the sounds, and what all other places need. A newer game counts from the next start on, once
 // all of it is here.
 async function bringRest() {
-	for (const name in files.later) if (name.includes('/Sfx/')) await takeFile(name);
+	for (const name of Object.keys(files.later).filter(name => name.includes('/Sfx/'))) {
+		await bringSoon();
+		await takeFile(name);
+	}
 	const cache = await store;
 	if (!cache || navigator.connection?.saveData) return;
-	await navigator.serviceWorker.register('service-worker.js');
+	navigator.serviceWorker.register('service-worker.js').catch(error => console.warn(String(error)));
 	navigator.storage?.persist?.();
 
 	const newest = await askNewestPage();
-	if (!newest) return;
+	if (!newest) throw new Error('another one answers in the place of the game');
 	if (!await cache.match('./')) await keepPage(cache, newest);
-	for (const name of newest.match(fileNames)) await bring(name);
-	await cache.addAll(['icon.svg', 'icon.png', 'manifest.json']);
+	for (const name of newest.match(fileNames)) {
+		await bringSoon();
+		await bring(name);
+	}
+	for (const name of ['icon.svg', 'icon.png', 'manifest.json']) await cache.put(name, await askNetwork(name));
 	await keepPage(cache, newest);
 
 	const used = newest + document.documentElement.innerHTML;

@@ -17,12 +17,12 @@ const types = { '.html': 'text/html', '.js': 'text/javascript', '.wasm': 'applic
 	'.json': 'application/json', '.png': 'image/png' };
 const read = name => fs.readFileSync(path.join(folder, name));
 const newer = new Map(); // what a newer game has in the place of the old one's files
-let partTime = 100; // ms until a part comes; Infinity: there is no network
+let partTime = 100; // ms until a part comes; Infinity: the network takes all questions and never answers
 
 const server = http.createServer(async (request, response) => {
 	const { pathname } = new URL(request.url, 'http://localhost');
 	const name = pathname.endsWith('/') ? pathname + 'index.html' : pathname, ending = path.extname(name);
-	if (partTime === Infinity) return request.destroy();
+	if (partTime === Infinity) return;
 	if (ending === '.part') await sleep(partTime);
 	const isGone = newer.size && ending === '.part' && !newer.has(name);
 	if (isGone || !(newer.has(name) || fs.existsSync(path.join(folder, name)))) return response.writeHead(404).end();
@@ -93,10 +93,10 @@ class Browser {
 		await this.ask('Page.navigate', { url: address });
 	}
 
-	async run(expression) {
-		const { result, exceptionDetails } =
-			await this.ask('Runtime.evaluate', { expression, awaitPromise: true, returnByValue: true });
-		return exceptionDetails ? undefined : result.value;
+	async run(expression) { // none while the page is being loaded anew, too
+		const { result, exceptionDetails } = await this.ask('Runtime.evaluate',
+			{ expression, awaitPromise: true, returnByValue: true }).catch(() => ({}));
+		return exceptionDetails ? undefined : result?.value;
 	}
 
 	async until(what, expression, seconds = 120) {
@@ -153,8 +153,7 @@ class Browser {
 		await this.picture('failed');
 		fail(`tapped ${object} and waited in vain for ${next}`);
 	}
-	async drag(object, byX, byY) {
-		const { x, y } = await this.find(object);
+	async drag({ x, y }, byX, byY) {
 		await this.touch('touchStart', { x, y });
 		for (let i = 1; i <= 20; i++) {
 			await this.touch('touchMove', { x: x + byX * i / 20, y: y + byY * i / 20 });
@@ -181,7 +180,7 @@ async function findAgain(browser, left) {
 }
 
 async function move(browser, byX, byY) {
-	await browser.drag(toy, byX, byY);
+	await browser.drag(await browser.find(toy), byX, byY);
 	await sleep(2000); // it falls
 	return (await browser.find(toy))?.place ?? fail(toy + ' is gone');
 }
@@ -202,7 +201,13 @@ async function playInStrictBrowser(address) {
 	console.log('It plays where nothing may be kept, and says when it can\'t draw');
 }
 
-// On the first start the places aren't here yet. One that can't be fetched is no empty room.
+const allKept = `(async () => {
+	const cache = await caches.open('game'), kept = (await cache.keys()).map(({ url }) => url.split('/').pop());
+	return files.parts.every(part => kept.includes(part)) && (await cache.match('./')).text();
+})()`;
+
+// On the first start the places aren't here yet. One that can't be fetched is no empty room, and one that the child is in
+// is here as a whole.
 async function loseNetwork(address) {
 	const browser = new Browser(), cafe = 'Land/Cafe';
 	partTime = 1000;
@@ -213,10 +218,28 @@ async function loseNetwork(address) {
 	await sleep(1000);
 	if (await browser.find(cafe)) fail('the way to the café doesn\'t begin');
 	await browser.until('the map, as the café can\'t be fetched',
-		`Module.ccall('WhereIs', 'string', ['string'], ['${cafe}'])`, 30);
+		`Module.ccall('WhereIs', 'string', ['string'], ['${cafe}'])`, 60);
+	console.log('When the network falls silent, a place that isn\'t here yet leads back to the map');
+
+	partTime = 1000;
+	const people = await browser.tapUntil(cafe, 'PeopleButton');
+	await browser.until('the whole café', '!soon.size');
+	if (await browser.run(allKept)) fail('everything was here before the network went');
+	partTime = Infinity;
+	await sleep(3000);
+	await browser.drag({ x: 900, y: 60 }, -800, 0);
+	await browser.tap(people);
+	await sleep(5000);
+	await browser.picture('silent');
+	const missing = await browser.run(`[...asked.keys()].join(' ')`);
+	if (/\b\d+\b/.test(missing)) fail(`parts of the café are missing: ${missing}`);
+	console.log('The place where the child is, and all people, are here by then');
+
+	partTime = 0;
+	await browser.until('all other places, as the network is back', allKept, 300);
+	console.log('All other places come when the network is back');
 	await browser.end();
 	partTime = 100;
-	console.log('Without a network a place that isn\'t here yet leads back to the map');
 }
 
 async function play() {
@@ -255,9 +278,9 @@ async function play() {
 	browser.resting = [];
 	console.log('A thumb on the glass disturbs nobody');
 
-	const earlier = '/saves/earlier';
+	const save = (files, text) => `for (const file of '${files}') Module.FS.writeFile('/saves/test-' + file, '${text}');`;
 	const closed = await browser.run(`(() => {
-		Module.FS.writeFile('${earlier}', '');
+		${save('12', 'old')}
 		const { IDBFS } = Module, { reconcile } = IDBFS;
 		IDBFS.reconcile = (from, { db }) => { // and nobody calls back
 			IDBFS.reconcile = reconcile;
@@ -268,6 +291,16 @@ async function play() {
 	})()`);
 	await browser.until('the saves in the database, after the browser has closed it', `lastKept > ${closed}`, 30);
 	console.log('Saves reach the database again after the browser has closed it');
+
+	await browser.until('a rest', '!keepingSince');
+	const begun = await browser.run(`(() => {
+		${save('1', 'new')}
+		keepSaves();
+		${save('12', 'new')}
+		hasSaves = false; // that was the last time
+		return lastKept;
+	})()`);
+	await browser.until('the saves in the database', `lastKept > ${begun}`, 30);
 
 	newer.set('/index.html', newer.get('/index.html').replace('"newer"', '"newest"'));
 	await browser.ask('Page.addScriptToEvaluateOnNewDocument', { source: `{ // from now on each start has to ask twice
@@ -280,8 +313,9 @@ async function play() {
 	}` });
 	await browser.reload();
 	await findAgain(browser, left);
-	if (!await browser.run(`Module.FS.analyzePath('${earlier}').exists`)) fail('what was kept earlier is gone');
-	console.log('After a reload a moved toy is where it was left');
+	const [one, two] = await browser.run(`[1, 2].map(file => Module.FS.readFile('/saves/test-' + file, { encoding: 'utf8' }))`);
+	if (one !== two) fail(`of a save, a part was kept: ${one}, ${two}`);
+	console.log('After a reload a moved toy is where it was left, and a save is there as a whole');
 
 	await browser.run(`Module.canvas.getContext('webgl2').getExtension('WEBGL_lose_context').loseContext()`);
 	await sleep(500);
@@ -298,11 +332,7 @@ async function play() {
 	await findAgain(browser, leftBySecond);
 	console.log('Of two pages the one in front has all that was done in the other');
 
-	await browser.until('all of the newer game is kept', `(async () => {
-		const cache = await caches.open('game'), kept = (await cache.keys()).map(({ url }) => url.split('/').pop());
-		const page = await (await cache.match('./')).text();
-		return files.parts.every(part => kept.includes(part)) && page.includes('<html id="newest"');
-	})()`, 300);
+	await browser.until('all of the newer game is kept', `${allKept}.then(page => page && page.includes('<html id="newest"'))`, 300);
 	await playInStrictBrowser(address);
 
 	server.close();
