@@ -5,7 +5,6 @@
 #include "roleplay/authoring/pictures.h"
 #include "roleplay/interaction/destruction.h"
 #include "roleplay/interaction/drag_listeners.h"
-#include "roleplay/interaction/gravity_controller.h"
 #include "roleplay/interaction/gravityable.h"
 #include "roleplay/model/prefab_path.h"
 #include "roleplay/scene/constants.h"
@@ -158,13 +157,8 @@ private:
 				[food = Ref(Owner()), place = Ref(place)](FblObject* created) {
 					if (!created) return;
 					if (food) food->PuffInto.push_back(created->Object().name);
-					HopOnto(dynamic_cast<FblSurfacePart*>(place.Get()), *created);
+					LetGo(*created, dynamic_cast<FblSurfacePart*>(place.Get())); // or it would miss a low table
 				});
-	}
-	// By itself it would miss a low table: the floor reaches up behind that.
-	static void HopOnto(FblSurfacePart* table, FblObject& piece) {
-		if (table) piece.GameController()->GetGravityController().SetSurfaceFromCollision(table->GetCollider2D());
-		LetGo(piece, DragColliderExitType::ForceExit);
 	}
 };
 
