@@ -60,7 +60,7 @@ static void DrawContacts(Drawing& drawing, const FblGameController& game) {
 
 DeveloperOverlay::DeveloperOverlay() {
 	FblSceneController::onEvent = [this](const BaseSenderEv& ev) {
-		m_events.push_back(ev.SenderId() + ": " + ev.m_eventId);
+		m_events.push_back(ev.ToString());
 		if (m_events.size() > m_mostEvents) m_events.pop_front();
 	};
 }

@@ -29,7 +29,8 @@ struct BaseSenderEv {
 	bool IsSendable() const { return !m_eventId.empty(); }
 	const std::string& SenderId() const { return m_senderId; }
 	void SetSenderID(const std::string& id) { m_senderId = id; }
-	void List(Fields& f) { f("m_eventId", m_eventId); }
+	std::string ToString() const { return "Event ID = " + m_eventId + ", Sender ID = " + m_senderId; }
+	void List(Fields& f) { f("m_senderId", m_senderId), f("m_eventId", m_eventId); }
 };
 
 struct BaseReceiverEv {
