@@ -143,7 +143,7 @@ protected:
 	}
 };
 
-// Shakes while it cooks. The food slides out of it, and hops off.
+// Shakes while it cooks. The food slides out of it, and falls.
 class FblFoodMakerWithTween : public FblFoodMakerBase {
 	std::string m_onProcessTween = "tw_shake";
 	Ref<SceneObject> m_spawnSpot, m_dropPos;
@@ -193,7 +193,12 @@ private:
 		co_await Glide(to * gone, to, m_dropSpeed * (1 - gone), [&](Vector2 at) {
 			if (food && IsInside(*food)) food->RootTransform().SetLocalPos(at);
 		});
-		if (m_releaseAtEndPos && food && IsInside(*food)) LetGo(*food);
+		if (m_releaseAtEndPos && food && IsInside(*food)) Release(*food);
+	}
+	// Onto its own tray, which makes room for it, or off the slide to the next free spot.
+	void Release(FblObject& food) {
+		if (auto* tray = Object().GetBelow<FblSurfacePart>()) LetFall(food, tray);
+		else LetGo(food);
 	}
 };
 

@@ -354,9 +354,10 @@ static bool SticksBy(const FblObject& thing, const CollisionData& rule) {
 	return stickable && std::ranges::any_of(stickable->m_stickEvs, isForIt);
 }
 
-// A place catches what is let go a little above it. Not so hands, mouths and bins: what was only dropped would be gone.
+// A place catches what is let go a little above it, and a head its hat from higher up: past that it would hide the face.
+// Not so hands, mouths and bins: what was only dropped would be gone.
 void FblCollisionController::TouchPlacesBelow(Vector2 finger) {
-	constexpr float reach = 0.8f;
+	constexpr float reach = 0.8f, reachOfHeads = 2.5f;
 	for (FblMoveCollider* mover : m_draggedObj->ComponentSystem().GetComponents<FblMoveCollider>()) {
 		FblMoveColliderPart* part = mover->m_moveCollideableData.m_moveColliderPart;
 		if (!part) continue;
@@ -365,9 +366,10 @@ void FblCollisionController::TouchPlacesBelow(Vector2 finger) {
 			if (place && !place->IsOverSurface() && !place->IsGarbage()) OnDragCollidedEnter(*part, *touched);
 		}
 		const BoxCollider2D& box = *part->GetCollider2D();
-		for (CastHit& hit : BoxCast(Collider2DExtensions::Pos(box), Collider2DExtensions::Size(box), {0, -1}, reach,
+		for (CastHit& hit : BoxCast(Collider2DExtensions::Pos(box), Collider2DExtensions::Size(box), {0, -1}, reachOfHeads,
 				 LayerOf("Collider"))) {
 			auto* place = hit.collider->Object().Get<FblPlaceColliderPart>();
+			if (hit.distance > reach && !hit.collider->Object().GetAbove<FblCharacter>()) continue;
 			CollisionData* rule = place ? mover->FirstMatchingRule(CollideData(*part, *place)) : nullptr;
 			if (rule && !IsHand(*place) && SticksBy(*m_draggedObj, *rule)) OnDragCollidedEnter(*part, *hit.collider);
 		}

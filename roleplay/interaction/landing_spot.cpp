@@ -39,6 +39,7 @@ public:
 	View(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there, float reach);
 	LandingSpot BestSpot(Vector2 letGo) const;
 	int CountHiddenBy(const LandingSpot& spot) const;
+	float RoomAt(Vector2 foot) const; // to the next thing on either side
 
 private:
 	void Add(const SceneObject& child, int index);
@@ -252,6 +253,14 @@ int View::CountHiddenBy(const LandingSpot& spot) const {
 	}));
 }
 
+float View::RoomAt(Vector2 foot) const {
+	float room = m_right - m_left;
+	for (auto& other : m_others)
+		if (other.CanBeMovedAway())
+			room = std::min(room, std::abs(other.object->WorldBottomPos().x + other.way.x - foot.x));
+	return room;
+}
+
 // ---- Spots
 
 // Behind those that stand nearer.
@@ -310,13 +319,16 @@ LandingSpot FindLandingSpot(FblObject& thing, Vector2 letGo, const FblUnmoveColl
 	View view(thing, letGo, there, reach);
 	LandingSpot best = view.BestSpot(letGo);
 	int hidden = view.CountHiddenBy(best);
+	float room = view.RoomAt(letGo);
 	for (float way = 0.2f; way <= reach && (hidden || !best.isFound); way += 0.2f)
 		for (float aside : {way, -way}) {
 			auto foot = Aside(thing, letGo, surface, aside);
-			if (!foot) continue;
-			LandingSpot spot = view.BestSpot(*foot);
+			LandingSpot spot = foot ? view.BestSpot(*foot) : LandingSpot();
+			if (!spot.isFound) continue;
 			int count = view.CountHiddenBy(spot);
-			if (spot.isFound && (!best.isFound || count < hidden)) best = spot, hidden = count;
+			bool peeksOut = count == hidden && way < Beside / 2 && view.RoomAt(*foot) > room; // on a small plate
+			if (best.isFound && count >= hidden && !peeksOut) continue;
+			best = spot, hidden = count, room = view.RoomAt(*foot);
 		}
 	best.isFound &= !hidden || !HopsOff(thing);
 	return best;
