@@ -104,7 +104,7 @@ TEST_CASE("a scoop takes up the oats that it's carried over, one load at a time"
 	CHECK(room["Oats"].RootTransform().LocalScale().x == 1);
 }
 
-TEST_CASE("what would vanish behind a shut gate or door falls before it") {
+TEST_CASE("what would vanish behind a shut gate or door falls in front of it") {
 	Room room("");
 	room.Enter("barn");
 	room.Drop("barMilkingStool", {-4.8f, 0}); // only the right leaf is open

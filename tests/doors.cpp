@@ -7,7 +7,7 @@
 
 using namespace RoomTest;
 
-// Two doors before one place, and a box with a place of its own in it.
+// Two doors in front of one place, and a box with a place of its own in it.
 static const char* const Cupboard = R"({ "name": "Cupboard", "at": [0, 1], "Fixture": { "size": [2, 2] }, "Ear": {},
 	"Places": { "parts": [ { "name": "Inside", "size": [2, 2] } ] },
 	"Doors": { "openSound": "open_wooden_door", "closeSound": "close_fridge", "parts": [
@@ -76,7 +76,7 @@ TEST_CASE("beside an open leaf, nothing vanishes behind the shut one") {
 	room.Drop("hm1Salt", {-5, -1.2f}); // the right end of a pot is behind the other leaf
 	CHECK(placeOf("hm1Salt") == "FloorSurface");
 	room.Drop("hm1Salt", {-5.6f, -1.2f});
-	CHECK(placeOf("hm1Salt") == "CounterFloor"); // before the pot, which would hide it
+	CHECK(placeOf("hm1Salt") == "CounterFloor"); // in front of the pot, which would hide it
 	room.Leave();
 
 	room.Enter("homenew");

@@ -45,7 +45,7 @@ TEST_CASE("a large thing goes only where it is really brought") {
 	}
 }
 
-TEST_CASE("what is let go behind something large comes to stand before it") {
+TEST_CASE("what is let go behind something large comes to stand in front of it") {
 	Room room(Thing("Crate", "[0, -4.5]") + "," + Thing("Ball", "[-5, -3.7]"));
 	room["Crate"].GetFblComponent<FblGravityable>()->Jump(); // onto the floor
 	room.world.Run(1);
@@ -57,7 +57,7 @@ TEST_CASE("what is let go behind something large comes to stand before it") {
 	}
 }
 
-TEST_CASE("what only peeks out behind something, or behind what stands on it, comes to stand before it") {
+TEST_CASE("what only peeks out behind something, or behind what stands on it, comes to stand in front of it") {
 	const struct {
 		bool isLaden;
 		float x, y;
@@ -117,7 +117,7 @@ TEST_CASE("nothing jumps into somebody's hand from before their feet, nor where 
 	}
 }
 
-TEST_CASE("nobody hangs in the air before a vehicle: they come to stand before it") {
+TEST_CASE("nobody hangs in the air in front of a vehicle: they come to stand nearer than it") {
 	Room room(R"({ "name": "Car", "at": [0, -4], "Fixture": { "size": [4, 3], "stands": true, "tap": true } },)" +
 		Thing("Doll", "[-6, -3]"));
 	for (auto& [x, bottom] : std::map<float, float>{{0, -5.55f}, {4, -4}}) {
@@ -139,7 +139,7 @@ TEST_CASE("what falls from above the floor is caught by the stool that stands th
 	CHECK(room.On("Seat") == List{"Cup"});
 }
 
-TEST_CASE("what is put before something is drawn before it, though somebody else stands out of line") {
+TEST_CASE("what is put in front of something is drawn in front of it, though somebody else stands out of line") {
 	Room room(Thing("Crate", "[0, -3]") + "," + Thing("Cup", "[4, -3]") + "," + Thing("Ball", "[-5, -3]"));
 	room.Drop("Crate", {0, -3.6f});
 	room.Drop("Cup", {4, -4.9f});

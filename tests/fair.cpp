@@ -172,7 +172,7 @@ TEST_CASE("what is put down below a seat stays there; people get on with their l
 	CHECK(dropped("Ball", 0) == "ChairPlaceColliderPartForAll");
 }
 
-TEST_CASE("the winged horse doesn't land before what was put down below it") {
+TEST_CASE("the winged horse doesn't land in front of what was put down below it") {
 	Room room("");
 	room.Enter("halloween1");
 	auto foot = [&](const char* thing) { return room[thing].WorldBottomPos(); };

@@ -61,7 +61,7 @@ TEST_CASE("the hippo eats one food after the other, and has a biscuit for each")
 	CHECK(room["Shrimp1"].Trashed);
 }
 
-TEST_CASE("a cake that is held to a mouth is eaten, though it brushes the table before it") {
+TEST_CASE("a cake that is held to a mouth is eaten, though it brushes the table in front of it") {
 	Room room(Machine("HungryHippo") + ", " + Machine("MixingTable", "[0, -2.7]") + Foods({"CakeKiwi"}));
 	room.Drop("CakeKiwi0", {0, -0.3f});
 	room.world.Run(1.5f);

@@ -40,7 +40,7 @@ struct Plot : Room {
 		Release();
 		world.Run(0.1f);
 	}
-	void ThrowAwayAll() { // a pest may sit before one
+	void ThrowAwayAll() { // a pest may sit in front of one
 		for (auto& fruit : std::vector(soil.Plant()->Items()))
 			Game().GetDestructionController().ToTrash(*fruit->Owner());
 	}
@@ -79,7 +79,8 @@ TEST_CASE("a seed sleeps below its sign until it's watered; the plant goes when 
 	}
 }
 
-TEST_CASE("seeds that are only dropped on a pot are sown; the packet falls before it, where no plant will hide it") {
+TEST_CASE(
+	"seeds that are only dropped on a pot are sown; the packet falls in front of it, where no plant will hide it") {
 	Plot plot("BigPot");
 	plot.child.Drag("TomatoSeeds", "BigPot");
 	plot.world.Run(1);

@@ -197,7 +197,7 @@ TEST_CASE("each water is heard for itself, and still runs on the next visit") {
 	CHECK(room["nt4Fountain"].Object().Find("Parts/Water")->Get<SpriteRenderer>()->color.a == 1);
 }
 
-TEST_CASE("what stands on the basin before the faucet is taken, and opens no water") {
+TEST_CASE("what stands on the basin in front of the faucet is taken, and opens no water") {
 	Room room(HomeAt("Basin", "[0, -2]") + "," + Thing("Ball", "[-6, -3.7]"));
 	room.child.Drag("Ball", "Faucet", PlayScript::End::OwnMiddle);
 	room.world.Run(1);

@@ -94,7 +94,7 @@ TEST_CASE("the belt brings one thing after another to the scanner, and waits whi
 	CHECK(room.Sfx().IsSoundPlaying("conveyor"));
 }
 
-TEST_CASE("what is let go before a table's broad front lies on its top") {
+TEST_CASE("what is let go in front of a table's broad front lies on its top") {
 	for (std::string top :
 		{"GiftTable/TableTop", "GiftCart/TableTop", "MixingTable/MixingTop", "DrinksCooler/CoolerTop"}) {
 		std::string table = top.substr(0, top.find('/'));

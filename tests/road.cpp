@@ -145,7 +145,7 @@ TEST_CASE("who leaves while the motorbike is out finds it at its place, and so i
 	CHECK(X(room, "Motorbike") == home);
 }
 
-TEST_CASE("what was put where the bus had stood lies before it on the next visit") {
+TEST_CASE("what was put where the bus had stood lies in front of it on the next visit") {
 	Room room("");
 	room.Enter("homestyle2");
 	float home = X(room, "Bus");

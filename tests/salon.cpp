@@ -80,7 +80,7 @@ TEST_CASE("whoever's hair is washed has the head in the basin") {
 	}
 }
 
-TEST_CASE("whoever is let go before the back of a seat sits down") {
+TEST_CASE("whoever is let go in front of the back of a seat sits down") {
 	for (std::string seat : {"BarberChair", "WaitingChair"}) {
 		Salon salon(R"({ "name": "Seat", "like": "Prefabs/Objects/Salon/)" + seat + R"(", "at": [0, -0.4] })");
 		for (std::string person : {"Ann", "Tim"}) {

@@ -127,7 +127,7 @@ TEST_CASE("the monster has the colour of deep water and bobs there, and nowhere 
 	CHECK(!bobs());
 }
 
-TEST_CASE("what finds no room in the boat floats before it, where a finger gets it") {
+TEST_CASE("what finds no room in the boat floats in front of it, where a finger gets it") {
 	Room room(R"({ "name": "LagoonPond", "like": "Prefabs/Objects/Playground/LagoonPond", "at": [0, -3], "children": [
 		{ "name": "Water", "children": [{ "name": "RowingBoat", "like": "Prefabs/Objects/Playground/RowingBoat" }] } ] },)" +
 		Thing("Ball", "[7, -3.7]") + "," + Thing("Cup", "[-7, -3.7]"));

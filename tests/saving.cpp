@@ -625,7 +625,7 @@ TEST_CASE("Grandpa's mohawk and a hat's new colour are there tomorrow") {
 	CHECK(hat->Get<SpriteRenderer>()->sprite->path == "Sprites/Salon/summer-hat-sky");
 }
 
-TEST_CASE("people are drawn before what they stood before") {
+TEST_CASE("people are drawn in front of what they stood in front of") {
 	Game game;
 	game.Enter("preschool2");
 	PlayScript child(*game.world);

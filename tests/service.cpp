@@ -93,7 +93,7 @@ TEST_CASE("a sticker ends where the car ends, and only there") {
 	CHECK(mask("hm2StickerCat") == MaskInteraction::VisibleOutside);
 	garage.child.Drag("hm2StickerCat", "ServiceCar/WheelPlaceColliderFront", PlayScript::End::OwnMiddle);
 	garage.child.Drag("hm2StickerStar", "hm2SoapBucket");
-	garage.child.Drag("hm2StickerFlower", "ServiceCar/SprayPaintColliderPart"); // before the window
+	garage.child.Drag("hm2StickerFlower", "ServiceCar/SprayPaintColliderPart"); // in front of the window
 	garage.world.Run(1);
 	CHECK(garage.Find("hm2StickerFlower").LocalPosition().y < 0.4f);
 	garage.ComeBack();

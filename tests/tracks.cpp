@@ -44,7 +44,7 @@ TEST_CASE("a cart starts where it stands, whichever way it goes") {
 	}
 }
 
-TEST_CASE("what stands before a track's carts stays before them, in its own order") {
+TEST_CASE("what stands in front of a track's carts stays in front of them, in its own order") {
 	auto piece = [](const std::string& name, int order, const std::string& more) {
 		return R"({ "name": ")" + name + R"(", "SortingGroup": { "order": )" + std::to_string(order) + " }" + more +
 			" }";

@@ -106,7 +106,7 @@ TEST_CASE("parcels wait at the belt's end until the mail truck's first trip, the
 	CHECK(PlaceOf(room, "Ball") == "Hold");
 }
 
-TEST_CASE("what is let go over a parcel on the belt lies before it, also when that stands a few pixels too low") {
+TEST_CASE("what is let go over a parcel on the belt lies in front of it, also when that stands a few pixels too low") {
 	Room room(Street("MailBelt", "[0, -2.9]") + "," + Thing("Crate", "[-8, -4]") + "," + Thing("Ball", "[-9, -4]"));
 	room.child.Drag("Crate", "MailBelt/Top", PlayScript::End::OwnFoot);
 	FblObjectTransform &crate = room["Crate"].RootTransform(), &ball = room["Ball"].RootTransform();

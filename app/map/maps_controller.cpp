@@ -27,7 +27,7 @@ void MapsController::InitSceneController(ISceneStarter& starter) {
 }
 
 // Houses and trees are drawn from the back to the front, and whoever drives with the place they drive to. So a bus is
-// seen before the houses above its street, and behind the roofs below it.
+// seen in front of the houses above its street, and behind the roofs below it.
 void MapsController::PutAmongHouses(SceneObject& place) {
 	SceneObject &roads = *place.Parent(), &land = *roads.Parent();
 	float kerb = place.LocalPosition().y - 40; // the near one

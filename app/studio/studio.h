@@ -1,6 +1,6 @@
 #pragma once
 
-// The studio: a page with everybody on a tile, and a page where the chosen one stands before the mirror.
+// The studio: a page with everybody on a tile, and a page where the chosen one stands in front of the mirror.
 
 #include "roleplay/characters/character_data.h"
 #include "roleplay/model/scene_controller.h"

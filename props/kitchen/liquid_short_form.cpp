@@ -17,7 +17,7 @@ class Liquid : public Builder {
 	Color m_color;
 	float m_level = 1; // 0: empty
 	std::string m_pattern = Constants::DefaultCommonDrinkTexture;
-	int m_order = -1; // before the glass when it's positive
+	int m_order = -1; // in front of the glass when it's positive
 	Ref<SpriteMask> m_built;
 	Ref<SpriteRenderer> m_liquid;
 

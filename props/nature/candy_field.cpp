@@ -33,7 +33,7 @@ struct CandyWeedData {
 		f("m_weedTapArea", m_weedTapArea), f("m_weedSprite", m_weedSprite);
 		f("m_candyPool", m_candies.m_gameObjectPool), f("m_spawnArea", m_spawnArea), f("m_tweenShake", m_tweenShake);
 	}
-	// A bush on the floor stays before what was loaded since, and stands farther away.
+	// A bush on the floor stays in front of what was loaded since, and stands farther away.
 	void SortIn() {
 		auto* bush = m_weedSprite ? m_weedSprite->Object().GetAbove<FblObject>() : nullptr;
 		if (bush && bush->Object().Parent()->Get<FblSurfacePart>()) FblLayerController::SortIn(*bush);

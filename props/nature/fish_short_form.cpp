@@ -13,7 +13,7 @@ class Fish : public Builder {
 	struct FinRecord : PictureRecord {
 		Vector2 joint;
 		float swing = 12; // degrees to each side
-		int order = -1;   // 1: before the body
+		int order = -1;   // 1: in front of the body
 		void List(Fields& f) { f("picture", picture), f("joint", joint), f("swing", swing), f("order", order); }
 	};
 	Vector2 m_mouth;

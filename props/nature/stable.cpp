@@ -3,7 +3,8 @@
 
 namespace Kestrane::Fablion {
 
-// Cows and horses look over its gate. What is lower would vanish behind that, so it falls before it while it's shut.
+// Cows and horses look over its gate. What is lower would vanish behind that, so it falls in front of it while it's
+// shut.
 class FblStable : public FblComponentActive, public IHider {
 	Ref<FblDoor> m_gate;
 

@@ -4,8 +4,8 @@
 
 namespace Kestrane::Fablion {
 
-// The wave before a floating object. Its splash has the colour of the water, brightened so that it can be seen against
-// it.
+// The wave in front of a floating object. Its splash has the colour of the water, brightened so that it can be seen
+// against it.
 class FblWave : public Component, public IWave {
 	static constexpr float m_brightnessFactor = 2.5f;
 	Ref<ParticleSystem> m_particleSplash;

@@ -1,6 +1,6 @@
 #pragma once
 
-// Who is drawn before whom on a ride: its seats and carts go behind each other and come round again.
+// Who is drawn in front of whom on a ride: its seats and carts go behind each other and come round again.
 
 #include "engine/draw.h"
 #include "roleplay/model/component.h"
@@ -26,7 +26,7 @@ using Sortables = std::vector<Ref<FblPathTrackSortable>>;
 
 Sortables SortablesIn(const SceneObject& parent);        // its children
 int LowestOrder(const Sortables& sortables, int lowest); // or the one given; -1: none yet
-// The other children that were drawn before the lowest of them stay before all of them.
+// The other children that were drawn in front of the lowest of them stay in front of all of them.
 void KeepInFront(const SceneObject& parent, int lowest, int count);
 void DrawInTurn(const Sortables& sortables, int lowest, bool changesSiblingIndex);
 

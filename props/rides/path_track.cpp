@@ -126,7 +126,7 @@ Vector3 FblPathTrack::FindNearestPoint(Vector3 point) const {
 	return nearest;
 }
 
-// ---- Who is drawn before whom
+// ---- Who is drawn in front of whom
 
 void FblPathTrack::SortableSetup() {
 	m_sortables.clear();

@@ -61,8 +61,7 @@ public:
 		auto* track = data.placeOwner.GetFblComponent<FblPathTrack>();
 		if (track) BlockHeldPlaces(*Owner(), *track, true);
 		auto* stickable = Owner()->GetFblComponent<FblStickable>();
-		if (stickable)
-			stickable->DoStick(*place, *data.collidedPart1, BaseSenderEv("ev_sticked_roller_pathmover"));
+		if (stickable) stickable->DoStick(*place, *data.collidedPart1, BaseSenderEv("ev_sticked_roller_pathmover"));
 		Owner()->IsInAction = true;
 
 		SceneObject& holder = place->Object().Child(0);

@@ -15,8 +15,8 @@ public:
 	}
 
 private:
-	// On the road it passes before what lies on the pavement; at home it hides none of it. Its place among the others
-	// may have changed meanwhile.
+	// On the road it passes in front of what lies on the pavement; at home it hides none of it. Its place among the
+	// others may have changed meanwhile.
 	void OnDepart() override { Owner()->SetLayerSortingOrder(Owner()->RootTransform().GetSiblingIndex() + 1000); }
 	void OnHome() override { Owner()->SetLayerSortingOrder(Owner()->RootTransform().GetSiblingIndex()); }
 };

@@ -54,7 +54,7 @@ public:
 		if (!open) return;
 		if (!m_isEmpty) object.Get<FblLuggage>()->m_coverArea = object.Get<FblUnmoveCollider>();
 		open->SetSiblingIndex(
-			int(object.ChildCount())); // the finger, too, finds its front before all that lies in there
+			int(object.ChildCount())); // the finger, too, finds its front first, not what lies in there
 	}
 
 private:

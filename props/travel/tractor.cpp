@@ -4,7 +4,8 @@
 
 namespace Kestrane::Fablion {
 
-// Drives across the meadow and back with whoever sits on it. What was put down in its place meanwhile comes before it.
+// Drives across the meadow and back with whoever sits on it. What was put down in its place meanwhile comes in front of
+// it.
 class FblTractor : public MakesTrips, public IUserInputTap {
 public:
 	void OnTap(Collider2D&) override {

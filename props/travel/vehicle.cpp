@@ -80,8 +80,8 @@ void FblVehiclesMove::StopMove() {
 	if (!m_isTrafficLightStop) SetMoving(false);
 }
 
-// Driving, it passes before what lies there; standing, it hides none of it, and whoever waited steps before it. Its
-// place among the others may have changed on the way.
+// Driving, it passes in front of what lies there; standing, it hides none of it, and whoever waited steps in front of
+// it. Its place among the others may have changed on the way.
 void FblVehiclesMove::SetMoving(bool isMoving) {
 	if (isMoving == m_isMoving) return;
 	m_isMoving = isMoving;

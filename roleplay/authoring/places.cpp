@@ -82,8 +82,8 @@ public:
 	}
 };
 
-// Whoever sits in a vehicle is seen before the picture of its inside alone: no hat above the roof, no feet below the
-// doors.
+// Whoever sits in a vehicle is seen in front of the picture of its inside alone: no hat above the roof, no feet below
+// the doors.
 //
 //	"Cabin": { "picture": "Sprites/Street/bus-back" }
 class Cabin : public Builder {

@@ -354,8 +354,8 @@ static bool SticksBy(const FblObject& thing, const CollisionData& rule) {
 	return stickable && std::ranges::any_of(stickable->m_stickEvs, isForIt);
 }
 
-// A place catches what is let go a little above it, and a head its hat from higher up: past that it would hide the face.
-// Not so hands, mouths and bins: what was only dropped would be gone.
+// A place catches what is let go a little above it, and a head its hat from higher up: past that it would hide the
+// face. Not so hands, mouths and bins: what was only dropped would be gone.
 void FblCollisionController::TouchPlacesBelow(Vector2 finger) {
 	constexpr float reach = 0.8f, reachOfHeads = 2.5f;
 	for (FblMoveCollider* mover : m_draggedObj->ComponentSystem().GetComponents<FblMoveCollider>()) {
@@ -366,8 +366,8 @@ void FblCollisionController::TouchPlacesBelow(Vector2 finger) {
 			if (place && !place->IsOverSurface() && !place->IsGarbage()) OnDragCollidedEnter(*part, *touched);
 		}
 		const BoxCollider2D& box = *part->GetCollider2D();
-		for (CastHit& hit : BoxCast(Collider2DExtensions::Pos(box), Collider2DExtensions::Size(box), {0, -1}, reachOfHeads,
-				 LayerOf("Collider"))) {
+		for (CastHit& hit : BoxCast(Collider2DExtensions::Pos(box), Collider2DExtensions::Size(box), {0, -1},
+				 reachOfHeads, LayerOf("Collider"))) {
 			auto* place = hit.collider->Object().Get<FblPlaceColliderPart>();
 			if (hit.distance > reach && !hit.collider->Object().GetAbove<FblCharacter>()) continue;
 			CollisionData* rule = place ? mover->FirstMatchingRule(CollideData(*part, *place)) : nullptr;

@@ -87,7 +87,7 @@ public:
 	void OnSubPartColEnter(FblMoveColliderSubPart& subpart, Collider2D& otherArea);
 	void OnSubPartColExit(FblMoveColliderSubPart& subpart, Collider2D& otherArea);
 
-	void OnTaken(FblObject& obj, FblPlaceColliderPart& place); // out of where it rested
+	void OnTaken(FblObject& obj, FblPlaceColliderPart& place);      // out of where it rested
 	FblPlaceColliderPart* GetPlacePart(const FblObject& obj) const; // that it rests in
 	Vector2 GetStickablePos(FblUnmoveColliderPart& parentArea) const;
 	void OnAddNewFblObject(FblObject& obj);

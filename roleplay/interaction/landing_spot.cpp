@@ -17,6 +17,7 @@ namespace {
 
 constexpr float Gap = 0.05f;   // so much nearer than what it stands in front of
 constexpr float Beside = 1.2f; // so far it goes aside, if need be
+constexpr float Apart = 0.3f;  // so far from the next thing's middle nobody takes two for one
 constexpr int BehindAll = -1, InFrontOfAll = std::numeric_limits<int>::max();
 
 // What stands around the thing, or hangs in front of all that.
@@ -59,10 +60,10 @@ private:
 	FblObject& m_thing;
 	SceneObject& m_surface;
 	FblGameController& m_game;
-	Vector2 m_size, m_toRoot; // from its foot
-	float m_left, m_right;    // its borders, as far aside as it may go
-	float m_front;            // it can't come nearer than there
-	bool m_isWater, m_hopsOff; // it may as well go elsewhere: it covers nothing at all
+	Vector2 m_size, m_toRoot;        // from its foot
+	float m_left, m_right;           // its borders, as far aside as it may go
+	float m_front;                   // it can't come nearer than there
+	bool m_isWater, m_hopsOff;       // it may as well go elsewhere: it covers nothing at all
 	std::vector<Neighbour> m_others; // from the farthest to the nearest
 };
 
@@ -126,7 +127,8 @@ void View::Add(const SceneObject& child, int index) {
 	if (other.object || index >= 0) m_others.push_back(std::move(other));
 }
 
-// What is fixed in front of a surface is part of the furniture. A hand may be anywhere: behind a table, too, or in a car.
+// What is fixed in front of a surface is part of the furniture. A hand may be anywhere: behind a table, too, or in a
+// car.
 void View::AddForeground() {
 	Neighbour foreground{InFrontOfAll, nullptr, 0, {}, {}};
 	auto* person = m_surface.GetAbove<FblCharacter>(); // whose scarf may hang over what they hold
@@ -242,7 +244,8 @@ bool View::WouldHide(const Neighbour& other, const LandingSpot& spot) const {
 		coversIt = true;
 		return &me;
 	};
-	bool isFound = IsFound(middle, parts->m_size, [&](Vector2 point) { return other.IsAt(point); }, coverAt);
+	bool isFound = IsFound(
+		middle, parts->m_size, [&](Vector2 point) { return other.IsAt(point); }, coverAt);
 	return coversIt && (m_hopsOff || !isFound);
 }
 
@@ -254,7 +257,7 @@ int View::CountHiddenBy(const LandingSpot& spot) const {
 }
 
 float View::RoomAt(Vector2 foot) const {
-	float room = m_right - m_left;
+	float room = Apart;
 	for (auto& other : m_others)
 		if (other.CanBeMovedAway())
 			room = std::min(room, std::abs(other.object->WorldBottomPos().x + other.way.x - foot.x));
@@ -295,20 +298,23 @@ LandingSpot View::BestSpot(Vector2 letGo) const {
 	return spot.isFound ? spot : first;
 }
 
-// Along the surface, which may be tilted; none: it would hang over its end.
-static std::optional<Vector2> Aside(const FblObject& thing, Vector2 foot, const BoxCollider2D& surface, float way) {
+// Along the surface, which may be tilted, and no farther than to its end.
+static Vector2 Aside(const FblObject& thing, Vector2 foot, const BoxCollider2D& surface, float way) {
 	float half = thing.Bottom() ? thing.Bottom()->Box2D()->size.x / 2 : 0;
-	Vector2 there = surface.Object().PointToLocal(foot) + Vector2{way, 0};
-	if (std::abs(there.x - surface.offset.x) > surface.size.x / 2 - half) return std::nullopt;
+	float room = std::max(surface.size.x / 2 - half, 0.0f);
+	Vector2 there = surface.Object().PointToLocal(foot);
+	there.x = std::clamp(there.x + way, surface.offset.x - room, surface.offset.x + room);
 	return surface.Object().PointToWorld(there);
 }
 
-// On a floor a child sees what is in front of what, and means it.
+// On a floor, a tall box, a child sees what is in front of what, and means it.
 static float ReachOn(const FblUnmoveColliderPart& there, const FblObject& thing) {
 	const UnmoveCollideableData& data = *there.GetUnmoveCollideableData();
 	if (data.m_surfaceCenterLanded || there.IsFblObjectChildFull(&thing)) return 0;
-	if (HopsOff(thing)) return there.GetCollider2D()->size.x;
-	return data.m_isBottomScreenBorder ? 0 : Beside;
+	Vector2 size = there.GetCollider2D()->size;
+	if (HopsOff(thing)) return size.x;
+	bool isFloor = data.m_isBottomScreenBorder || (size.y > 0.5f && !data.m_hasFront);
+	return isFloor ? 0 : Beside;
 }
 
 LandingSpot FindLandingSpot(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there) {
@@ -320,15 +326,16 @@ LandingSpot FindLandingSpot(FblObject& thing, Vector2 letGo, const FblUnmoveColl
 	LandingSpot best = view.BestSpot(letGo);
 	int hidden = view.CountHiddenBy(best);
 	float room = view.RoomAt(letGo);
-	for (float way = 0.2f; way <= reach && (hidden || !best.isFound); way += 0.2f)
+	for (float way = 0.2f; way <= reach && (!best.isFound || hidden || room < Apart); way += 0.2f)
 		for (float aside : {way, -way}) {
-			auto foot = Aside(thing, letGo, surface, aside);
-			LandingSpot spot = foot ? view.BestSpot(*foot) : LandingSpot();
-			if (!spot.isFound) continue;
+			Vector2 foot = Aside(thing, letGo, surface, aside);
+			LandingSpot spot = view.BestSpot(foot);
 			int count = view.CountHiddenBy(spot);
-			bool peeksOut = count == hidden && way < Beside / 2 && view.RoomAt(*foot) > room; // on a small plate
-			if (best.isFound && count >= hidden && !peeksOut) continue;
-			best = spot, hidden = count, room = view.RoomAt(*foot);
+			float roomThere = view.RoomAt(foot);
+			bool isBetter = spot.isFound != best.isFound ? spot.isFound
+				: count != hidden                        ? count < hidden
+														 : room < Apart && roomThere > room + 0.01f;
+			if (isBetter) best = spot, hidden = count, room = roomThere;
 		}
 	best.isFound &= !hidden || !HopsOff(thing);
 	return best;

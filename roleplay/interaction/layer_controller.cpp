@@ -81,7 +81,8 @@ static bool CountTo(SceneObject& at, const SceneObject& wanted, int& count) {
 	return false;
 }
 
-// By place in the tree: the game content, then the character panel in front of it. What lies elsewhere has no place in it.
+// By place in the tree: the game content, then the character panel in front of it. What lies elsewhere has no place in
+// it.
 int FblLayerController::GetRaycastLayerOrderIndex(SceneObject& t) {
 	int count = 0;
 	if (m_gameContent && CountTo(*m_gameContent, t, count)) return count;

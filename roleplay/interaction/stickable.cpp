@@ -51,8 +51,7 @@ bool FblStickableCore::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
 	return true;
 }
 
-void FblStickableCore::DoStick(
-	FblPlaceColliderPart& place, FblMoveColliderPart& part, const BaseSenderEv& whenDone) {
+void FblStickableCore::DoStick(FblPlaceColliderPart& place, FblMoveColliderPart& part, const BaseSenderEv& whenDone) {
 	SceneObject* parts = Owner()->Parts().Trans();
 	StickableEv snap("", whenDone.m_eventId, {}, parts ? parts->LocalAngle() : 0, StickMode::Free, false);
 	snap.m_duration = -1;
@@ -204,7 +203,8 @@ Vector2 FblStickable::GetOffsetBasedOnStickMode(
 	const StickableEv& how, FblPlaceColliderPart& place, FblMoveColliderPart& part) {
 	switch (how.m_stickMode) {
 	case StickMode::ColliderCenterToParent: return Owner()->Object().PointToLocal(part.Object().Position().XY());
-	case StickMode::BottomCenterToParent: return Owner()->Bottom() ? Owner()->Bottom()->NormalizedBottomPos() : Vector2();
+	case StickMode::BottomCenterToParent:
+		return Owner()->Bottom() ? Owner()->Bottom()->NormalizedBottomPos() : Vector2();
 	case StickMode::TransformToTransform: {
 		Vector2 own = RecordMoveTransform(how.m_moveTransform);
 		SceneObject* parts = place.OwnerObject()->Parts().Trans();

@@ -31,7 +31,7 @@ bool FblContactShade::IsStanding() {
 	return m_isSolid = m_isFixture || (data && !data->m_isWaterSurface);
 }
 
-// A fixture against the wall lies in no surface: the floor before it counts.
+// A fixture against the wall lies in no surface: the floor in front of it counts.
 FblSurfacePart* FblContactShade::Ground() const {
 	if (!m_parent) return nullptr;
 	if (!m_isFixture) return m_parent->Get<FblSurfacePart>();
