@@ -68,7 +68,10 @@ TEST_CASE(
 		CAPTURE(name);
 		CHECK(PlaceOf(room, name) == "FloorSurface");
 		CHECK(IsOpen(room, name)); // again
-		CHECK((room[name].RootTransform().X() > 8) == (i >= int(borders.size())));
+		float x = room[name].RootTransform().X();
+		CHECK((x > 0) == (i >= int(borders.size())));
+		for (int other = int(borders.size()); other < i; other++) // none buries another one
+			CHECK(std::abs(x - room["Case" + std::to_string(other)].RootTransform().X()) > 0.5f);
 	}
 }
 

@@ -195,7 +195,9 @@ bool FblConveyerBelt::IsPastEnd(FblObject& item, const ConveyerData& segment) co
 	return parts->WorldRightBorder() < surface.Min().x || parts->WorldLeftBorder() > surface.Max().x;
 }
 
+// With a hop: what only falls would bury those that came before it.
 void FblConveyerBelt::DropOff(FblObject& item) {
+	if (auto* hopper = item.GetFblComponent<FblGravityable>()) hopper->IsJumpReleasing = true;
 	Vector2 offset = GameController()->GetMainCameraController().GetOutOfBGOffset(item.Parts().Data());
 	GameController()->GetGravityController().InitFall(item, offset, true);
 	item.Motion().OnEndDrag();
