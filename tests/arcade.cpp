@@ -15,7 +15,7 @@ const std::string withGame =
 std::string PlaceOf(Room& room, const std::string& thing) { return room[thing].Object().Parent()->name; }
 Vector2 At(Room& room, const std::string& path) { return room.world.Find(path)->LocalPosition().XY(); }
 
-TEST_CASE("the game machine shows the game in its slot, tomorrow, too, and takes one at a time") {
+TEST_CASE("the game machine shows the game in its slot, tomorrow, too, and another takes its place") {
 	Room room("");
 	room.Enter("toycandy");
 	auto shown = [&] {
@@ -25,14 +25,14 @@ TEST_CASE("the game machine shows the game in its slot, tomorrow, too, and takes
 		return games;
 	};
 	CHECK(shown() == List{"Rocket"});
-	room.child.Drag("toyCartridgeGhost", "GameMachine/GameSlot");
-	room.world.Run(1);
-	CHECK(room.On("GameMachine/GameSlot") == List{"toyCartridgeRocket"});
 	room.child.Drag("toyCartridgeRocket", "640,650");
 	room.world.Run(1);
 	CHECK(shown().empty());
-	room.child.Drag("toyCartridgeGhost", "GameMachine/GameSlot");
-	room.world.Run(1);
+	for (const char* game : {"toyCartridgeRocket", "toyCartridgeGhost"}) {
+		room.child.Drag(game, "GameMachine/GameSlot");
+		room.world.Run(2);
+		CHECK(room.On("GameMachine/GameSlot") == List{game}); // the other made room
+	}
 	CHECK(shown() == List{"Ghost"});
 	room.Leave();
 	room.Enter("toycandy");
