@@ -102,7 +102,8 @@ TEST_CASE("the press wants power, a sheet and a shirt, and uses the sheet up") {
 	press();
 	CHECK(design() == "design-1");
 	CHECK(post.Find("ShirtPress/Parts/Lamp").Get<SpriteRenderer>()->color.a == 0);
-	post.child.Run("drag posBattery to ShirtPress/BatteryPlace1\n wait 0.5\n tap ShirtPress/Parts/Iron\n wait 0.5");
+	post.child.Run(
+		"drag posBattery to ShirtPress/BatteryPlace1\n wait 0.5\n tap ShirtPress/Parts/LampButton\n wait 0.5");
 	CHECK_FALSE(post.IsFree("posShirtWhite"));
 	CHECK_FALSE(post.IsFree("posPaperDinosaur"));
 	SUBCASE("and is done") {

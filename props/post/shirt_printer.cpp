@@ -60,7 +60,7 @@ private:
 // Irons the picture of a printed sheet onto a shirt. It works while there is a battery in each slot.
 class FblPrinterShirt : public FblComponentActive, public IUserInputTap, public IPlaceColliderTrigger {
 	std::vector<Ref<FblUnmoveColliderPart>> m_batterySlot;
-	Ref<FblTapArea> m_pressPrint;
+	Ref<FblTapArea> m_pressPrint, m_lamp; // its green lamp looks like a button, and is one
 	SfxData m_presserSound;
 	bool m_isBusy = false, m_isOn = false;
 	Ref<FblPrintedPaper> m_stickerPaper;
@@ -69,7 +69,8 @@ class FblPrinterShirt : public FblComponentActive, public IUserInputTap, public 
 public:
 	void Authored(Fields& f) override {
 		FblComponentActive::Authored(f);
-		f("m_batterySlot", m_batterySlot), f("m_pressPrint", m_pressPrint), f("m_presserSound", m_presserSound);
+		f("m_batterySlot", m_batterySlot), f("m_pressPrint", m_pressPrint), f("m_lamp", m_lamp);
+		f("m_presserSound", m_presserSound);
 	}
 	void OnStartGame() override {
 		CheckPower(false);
@@ -97,7 +98,8 @@ public:
 	}
 
 	void OnTap(Collider2D& pressed) override {
-		if (!m_isBusy && m_isOn && IsOf(pressed, m_pressPrint) && m_stickerPaper && m_printableShirt) Start(Press());
+		if (!IsOf(pressed, m_pressPrint) && !IsOf(pressed, m_lamp)) return;
+		if (!m_isBusy && m_isOn && m_stickerPaper && m_printableShirt) Start(Press());
 	}
 
 private:
