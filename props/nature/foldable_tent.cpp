@@ -42,7 +42,7 @@ public:
 		Owner()->Tweener().PlayTween(m_isOpen ? m_tweenOpen : m_tweenClose);
 		PlaySound(m_isOpen ? m_openSfx : m_closeSfx);
 		PuffAt(*Owner());
-		LetGo(*Owner()); // finds its place anew in its new shape
+		LetFall(*Owner()); // finds its place anew in its new shape
 	}
 
 private:
