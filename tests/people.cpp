@@ -383,8 +383,8 @@ TEST_CASE("of twenty people in one heap, each can be taken") {
 	for (int i = 2; i <= 20; i++) room.Pull(i, "300,400");
 	CHECK(room.panel.Characters().empty());
 	room.panel.Show(false, false);
-	for (int i = 0; i < 20; i++) {
-		room.child.Drag("300,480", "1000,400");
+	for (int i = 20; i > 0; i--) { // the last one came to stand in front
+		room.child.Drag("Guest" + std::to_string(i), "1000,400");
 		room.world.Run(1);
 	}
 	for (int i = 1; i <= 20; i++) CHECK(room.Guest(i).Object().Position().x > 0);

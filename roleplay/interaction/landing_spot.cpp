@@ -43,6 +43,7 @@ public:
 	float RoomAt(Vector2 foot) const; // to the next thing on either side
 
 private:
+	void AddWithGuests(const SceneObject& child, int index);
 	void Add(const SceneObject& child, int index);
 	void AddForeground();
 
@@ -100,12 +101,19 @@ View::View(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there, 
 	if (data.m_isBottomScreenBorder)
 		for (auto& child : ground.Parent()->Children()) {
 			if (child == &ground) break;
-			Add(*child, BehindAll);
+			AddWithGuests(*child, BehindAll);
 		}
 	int index = 0;
 	for (auto& child : m_surface.Children())
-		if (child != &thing.Object()) Add(*child, index++);
+		if (child != &thing.Object()) AddWithGuests(*child, index++);
 	AddForeground();
+}
+
+// Who sits on a chair, and what stands on a shelf, is to be seen, too.
+void View::AddWithGuests(const SceneObject& child, int index) {
+	Add(child, index);
+	if (child.Get<FblDraggable>()) return;
+	for (auto* guest : child.GetAllBelow<FblDraggable>(Search::ActiveOnly)) Add(guest->Object(), index);
 }
 
 void View::Add(const SceneObject& child, int index) {
@@ -250,10 +258,8 @@ bool View::WouldHide(const Neighbour& other, const LandingSpot& spot) const {
 }
 
 int View::CountHiddenBy(const LandingSpot& spot) const {
-	return int(std::ranges::count_if(m_others, [&](auto& other) {
-		bool isBehind = other.index >= 0 && other.index < spot.index && other.CanBeMovedAway();
-		return isBehind && WouldHide(other, spot);
-	}));
+	return int(std::ranges::count_if(m_others,
+		[&](auto& other) { return other.index < spot.index && other.CanBeMovedAway() && WouldHide(other, spot); }));
 }
 
 float View::RoomAt(Vector2 foot) const {
@@ -307,26 +313,27 @@ static Vector2 Aside(const FblObject& thing, Vector2 foot, const BoxCollider2D& 
 	return surface.Object().PointToWorld(there);
 }
 
-// On a floor, a tall box, a child sees what is in front of what, and means it.
 static float ReachOn(const FblUnmoveColliderPart& there, const FblObject& thing) {
+	if (there.GetUnmoveCollideableData()->m_surfaceCenterLanded || there.IsFblObjectChildFull(&thing)) return 0;
+	return HopsOff(thing) ? there.GetCollider2D()->size.x : Beside;
+}
+
+// A tall box: there a child sees what is in front of what.
+static bool IsFloor(const FblUnmoveColliderPart& there) {
 	const UnmoveCollideableData& data = *there.GetUnmoveCollideableData();
-	if (data.m_surfaceCenterLanded || there.IsFblObjectChildFull(&thing)) return 0;
-	Vector2 size = there.GetCollider2D()->size;
-	if (HopsOff(thing)) return size.x;
-	bool isFloor = data.m_isBottomScreenBorder || (size.y > 0.5f && !data.m_hasFront);
-	return isFloor ? 0 : Beside;
+	return data.m_isBottomScreenBorder || (there.GetCollider2D()->size.y > 0.5f && !data.m_hasFront);
 }
 
 LandingSpot FindLandingSpot(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there) {
 	if (IsPlace(there)) return View(thing, letGo + FootOf(thing), there, 0).BestSpot(letGo + FootOf(thing));
 	const BoxCollider2D& surface = *there.GetCollider2D();
-	float reach = ReachOn(there, thing);
+	float reach = ReachOn(there, thing), apart = IsFloor(there) ? 0 : Apart;
 
 	View view(thing, letGo, there, reach);
 	LandingSpot best = view.BestSpot(letGo);
 	int hidden = view.CountHiddenBy(best);
 	float room = view.RoomAt(letGo);
-	for (float way = 0.2f; way <= reach && (!best.isFound || hidden || room < Apart); way += 0.2f)
+	for (float way = 0.2f; way <= reach && (!best.isFound || hidden || room < apart); way += 0.2f)
 		for (float aside : {way, -way}) {
 			Vector2 foot = Aside(thing, letGo, surface, aside);
 			LandingSpot spot = view.BestSpot(foot);
@@ -334,7 +341,7 @@ LandingSpot FindLandingSpot(FblObject& thing, Vector2 letGo, const FblUnmoveColl
 			float roomThere = view.RoomAt(foot);
 			bool isBetter = spot.isFound != best.isFound ? spot.isFound
 				: count != hidden                        ? count < hidden
-														 : room < Apart && roomThere > room + 0.01f;
+														 : room < apart && roomThere > room + 0.01f;
 			if (isBetter) best = spot, hidden = count, room = roomThere;
 		}
 	best.isFound &= !hidden || !HopsOff(thing);
