@@ -123,9 +123,10 @@ struct Sight {
 
 	bool Holds(const Sight& o) const {
 		if (high.y > 20) return true; // a balloon that flew away: it is back at its post
-		// They fly and swim all over it, or ride, or grow.
-		for (const char* roamed : {"/ButterflyPlace", "/DeepWaterPlace", "/FrogMachine/Parts/Pond", "/Carousel/",
-				 "/FerrisWheel/", "/HauntedHouse/", "/SoilPlace/", "/SwingShip/", "/Coaster/", "/PlayTrain/"})
+		// They fly and swim all over it, or ride, or grow, or sit on somebody who looks about.
+		for (const char* roamed :
+			{"/ButterflyPlace", "/DeepWaterPlace", "/FrogMachine/Parts/Pond", "/Carousel/", "/FerrisWheel/",
+				"/HauntedHouse/", "/SoilPlace/", "/SwingShip/", "/Coaster/", "/PlayTrain/", "/Parts/Head/"})
 			if (in.find(roamed) != in.npos) return in == o.in;
 		const float fine = low == high ? 0.01f : 0.07f; // nothing bobs as high every time
 		return in == o.in && std::ranges::includes(sprites, o.sprites) && Distance(scale, o.scale) < fine &&

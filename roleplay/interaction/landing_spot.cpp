@@ -258,8 +258,10 @@ bool View::WouldHide(const Neighbour& other, const LandingSpot& spot) const {
 }
 
 int View::CountHiddenBy(const LandingSpot& spot) const {
-	return int(std::ranges::count_if(m_others,
-		[&](auto& other) { return other.index < spot.index && other.CanBeMovedAway() && WouldHide(other, spot); }));
+	return int(std::ranges::count_if(m_others, [&](auto& other) {
+		bool isToBeSeen = other.CanBeMovedAway() || (m_hopsOff && other.index >= 0); // a machine's buttons, too
+		return isToBeSeen && other.index < spot.index && WouldHide(other, spot);
+	}));
 }
 
 float View::RoomAt(Vector2 foot) const {
