@@ -100,11 +100,6 @@ private:
 	Ref<FblObject> Owner;
 };
 
-struct FblGravitySaveModel {
-	int m_isMoving = 0;
-	void List(Fields& f) { f("m_isMoving", m_isMoving); }
-};
-
 // Lets an object fall. Needs a bottom box.
 class FblGravityable : public FblComponentActive, public IGravityable, public IUpdateableComponent {
 public:

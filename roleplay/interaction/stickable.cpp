@@ -104,11 +104,6 @@ void FblStickableCore::Settle() {
 	if (SceneObject* parts = Owner()->Parts().Trans()) parts->SetLocalAngle(FinalRot);
 }
 
-void FblStickableCore::ComponentJsonRead(const std::string& json, IDataSerializer& serializer) {
-	FblComponentActive::ComponentJsonRead(json, serializer);
-	if (auto model = serializer.LoadJsonText<FblStickableSaveModel>(json)) m_saveModel = *model;
-}
-
 // ---- FblStickable
 
 void FblStickable::AfterInitComponent() {

@@ -29,12 +29,6 @@ struct StickableEv : BaseReceiverEv {
 	void List(Fields& f);
 };
 
-struct FblStickableSaveModel {
-	int m_isSticking = 0;
-	int m_isWorldPos = 0;
-	void List(Fields& f) { f("m_isSticking", m_isSticking), f("m_isWorldPos", m_isWorldPos); }
-};
-
 class IStickedDoneListener : public virtual IComponent {
 public:
 	virtual void OnSticked(FblPlaceColliderPart& placeColliderPart) = 0;
@@ -60,13 +54,11 @@ public:
 	void DoStick(FblPlaceColliderPart& place, FblMoveColliderPart& part, const BaseSenderEv& whenDone) override;
 	bool IsValidToCollide(FblPlaceColliderPart& placeColliderPart) override;
 	void Settle() override;
-	void ComponentJsonRead(const std::string& json, IDataSerializer& serializer) override;
 
 	bool IsSticking() const { return m_isSticking; }
 	Vector2 GetFinalPos() const { return FinalPos; }
 	Vector2 GetFinalScale() const { return FinalScale; }
 	float GetFinalRot() const { return FinalRot; }
-	const FblStickableSaveModel& SaveModel() const { return m_saveModel; }
 
 	std::vector<StickableEv> m_stickEvs; // authored, then those of the shared collision asset and of props
 	std::string m_stickSound;
@@ -79,7 +71,6 @@ protected:
 	bool m_isSticking = false;
 	Vector2 FinalPos, FinalScale{1, 1};
 	float FinalRot = 0;
-	FblStickableSaveModel m_saveModel;
 };
 
 // Takes its object over when a place has got it: glides, turns and scales it there, then tells everybody.
