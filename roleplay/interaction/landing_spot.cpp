@@ -245,6 +245,8 @@ bool View::WouldHide(const Neighbour& other, const LandingSpot& spot) const {
 	PartData* parts = other.object ? other.object->Parts().Data() : nullptr;
 	if (!parts) return false;
 	Vector2 middle = other.object->RootTransform().Pos() + other.way - parts->m_partMidToObjectGap;
+	Vector2 apart = middle - MiddleAt(spot.foot), reach = (parts->m_size + m_size) / 2;
+	if (std::abs(apart.x) > reach.x || std::abs(apart.y) > reach.y) return false; // quick: most are far away
 	bool coversIt = false;
 	auto coverAt = [&](Vector2 point) {
 		const Neighbour* cover = CoverAt(point, other.index + 1);
