@@ -33,11 +33,11 @@ FblObject* SpawnerPool::PutOut(FblUnmoveColliderPart* tray, bool isBehind) {
 	return object;
 }
 
-FblObject* SpawnerPool::ServeNext(FblUnmoveColliderPart* tray) {
-	auto* surface = dynamic_cast<FblSurfacePart*>(tray);
-	FblObject* object = surface ? Take() : nullptr;
-	if (object) Serve(*object, *surface);
-	return object;
+void SpawnerPool::ServeNext(FblUnmoveColliderPart* tray) {
+	FblObject* object = PutOut(tray);
+	if (!object) return;
+	PuffAt(*object);
+	MakeRoomFor(*object, *tray);
 }
 
 void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place) {

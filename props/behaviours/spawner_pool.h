@@ -15,7 +15,7 @@ struct SpawnerPool {
 	FblObject* Take(); // the next one, for whoever puts it out; none when the pool is empty
 	// The same, onto the middle of a surface, in front of what is there or behind it.
 	FblObject* PutOut(FblUnmoveColliderPart* tray, bool isBehind = false);
-	FblObject* ServeNext(FblUnmoveColliderPart* tray); // with a puff, and what was there makes room
+	void ServeNext(FblUnmoveColliderPart* tray); // with a puff, and what was there makes room
 };
 
 // What stood there before hops aside, once the next thing has come.

@@ -323,7 +323,7 @@ static float ReachOn(const FblUnmoveColliderPart& there, const FblObject& thing)
 }
 
 // A tall box: there a child sees what is in front of what.
-static bool IsFloor(const FblUnmoveColliderPart& there) {
+static bool HasDepth(const FblUnmoveColliderPart& there) {
 	const UnmoveCollideableData& data = *there.GetUnmoveCollideableData();
 	return data.m_isBottomScreenBorder || (there.GetCollider2D()->size.y > 0.5f && !data.m_hasFront);
 }
@@ -331,7 +331,7 @@ static bool IsFloor(const FblUnmoveColliderPart& there) {
 LandingSpot FindLandingSpot(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there) {
 	if (IsPlace(there)) return View(thing, letGo + FootOf(thing), there, 0).BestSpot(letGo + FootOf(thing));
 	const BoxCollider2D& surface = *there.GetCollider2D();
-	float reach = ReachOn(there, thing), apart = IsFloor(there) ? 0 : Apart;
+	float reach = ReachOn(there, thing), apart = HasDepth(there) ? 0 : Apart;
 
 	View view(thing, letGo, there, reach);
 	LandingSpot best = view.BestSpot(letGo);
