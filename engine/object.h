@@ -5,6 +5,8 @@
 #include "engine/fields.h"
 #include "engine/routine.h"
 #include <functional>
+#include <typeinfo>
+#include <unordered_set>
 
 class Collider2D;
 class SceneObject;
@@ -155,16 +157,26 @@ private:
 	mutable Matrix m_toWorld;
 };
 
+// A component as what was asked for, or none. That it's something else takes a search through all that its class
+// derives from, so each class is searched once.
+template <class T> T* As(Component& component) {
+	static std::unordered_set<const std::type_info*> others;
+	if (others.contains(&typeid(component))) return nullptr;
+	auto* found = dynamic_cast<T*>(&component);
+	if (!found) others.insert(&typeid(component));
+	return found;
+}
+
 template <class T> T* SceneObject::Get() const {
 	for (auto& component : m_components)
-		if (auto* found = dynamic_cast<T*>(component.get())) return found;
+		if (auto* found = As<T>(*component)) return found;
 	return nullptr;
 }
 
 template <class T> std::vector<T*> SceneObject::GetAll() const {
 	std::vector<T*> all;
 	for (auto& component : m_components)
-		if (auto* found = dynamic_cast<T*>(component.get())) all.push_back(found);
+		if (auto* found = As<T>(*component)) all.push_back(found);
 	return all;
 }
 
@@ -172,7 +184,7 @@ template <class T> std::vector<T*> SceneObject::GetAll() const {
 template <class T, class F> bool SceneObject::Visit(Search search, const F& found) const {
 	if (search == Search::ActiveOnly && !m_active) return false;
 	for (auto& component : m_components)
-		if (auto* match = dynamic_cast<T*>(component.get()); match && found(*match)) return true;
+		if (auto* match = As<T>(*component); match && found(*match)) return true;
 	for (auto& child : m_children)
 		if (child->Visit<T>(search, found)) return true;
 	return false;

@@ -325,6 +325,23 @@ bool FblCollisionController::IsTaker(
 			released, place.m_surfacePart, *gravityable, outOfBGOffset, true, false, landedPos);
 }
 
+// What is let go right on a board, or before its front, stays there, whatever hooks and hands are near.
+static FblObject* StandsOn(FblObject& thing) {
+	auto& gravity = thing.GameController()->GetGravityController();
+	LandingSpot spot;
+	FblSurfacePart* board =
+		gravity.GetGravityTargetSurface(thing, gravity.GetGravitySurfaceCandidates(thing, {}), {}, false, false, spot);
+	bool isThere = board && spot.isFound && Collider2DExtensions::Size(*board->GetCollider2D()).y < 0.2f &&
+		std::abs(spot.foot.y - thing.WorldBottomPos().y) <= FblGravityable::BoardFront;
+	return isThere ? board->OwnerObject() : nullptr;
+}
+
+static bool WouldFlyAway(const FblObject& thing, const DragCollisionWithOtherData& contact) {
+	if (IsOverSurface(contact)) return false;
+	auto rest = RestIn(thing, contact);
+	return Distance(rest.value_or(contact.m_colliderPart2->Object().Position().XY()), thing.RootTransform().Pos()) > 0.5f;
+}
+
 // Drops all others if there are any such contacts.
 template <class T> static void Prefer(std::vector<DragCollisionWithOtherData>& contacts, const T& isSuch) {
 	if (std::ranges::any_of(contacts, isSuch)) std::erase_if(contacts, std::not_fn(isSuch));
@@ -335,6 +352,11 @@ template <class T> static void Prefer(std::vector<DragCollisionWithOtherData>& c
 std::optional<DragCollisionWithOtherData> FblCollisionController::BestPlace(
 	std::vector<DragCollisionWithOtherData> contacts, FblObject& released, Vector2 finger, Vector2 outOfBGOffset) {
 	std::erase_if(contacts, [&](auto& contact) { return !IsTaker(contact, released, finger, outOfBGOffset); });
+	if (std::ranges::any_of(contacts, [&](auto& contact) { return WouldFlyAway(released, contact); }))
+		if (FblObject* furniture = StandsOn(released)) // the knife still goes to the bed where it's needed
+			std::erase_if(contacts, [&](auto& contact) {
+				return contact.m_colliderPart2->OwnerObject() != furniture && WouldFlyAway(released, contact);
+			});
 	Prefer(contacts, [&](auto& contact) { return IsHeldInto(contact, finger) && IsMadeForIt(contact); });
 	std::vector<Ref<FblObject>> owners;
 	for (auto& contact : contacts) owners.push_back(contact.m_colliderPart2->OwnerObject());

@@ -140,7 +140,7 @@ struct Footing {
 	Vector2 foot;                   // the middle of the thing's lower edge, before it moves
 	Vector2 down;                   // the way that it falls
 	float width;                    // of its lower edge, at its own size and not the hand's
-	bool hasFront;                  // what is let go there comes up
+	bool isUpperEdge;               // what is let go in it comes up, and before a board's front, too
 
 	Footing(BoxCollider2D& surface, IGravityable& thing)
 		: left(surface.offset.x - surface.size.x / 2), right(surface.offset.x + surface.size.x / 2),
@@ -151,14 +151,16 @@ struct Footing {
 		down = surface.Object().PointToLocal(world - Vector2{0, 1}) - foot;
 		width = thing.BottomPart().Box2D()->size.x * owner.RootTransform().DefaultScale().x;
 		auto* part = surface.Object().Get<FblSurfacePart>();
-		hasFront = part && part->GetUnmoveCollideableData() && part->GetUnmoveCollideableData()->m_hasFront;
+		bool isBoard = top - bottom < 0.2f;
+		isUpperEdge = isBoard || (part && part->GetUnmoveCollideableData() && part->GetUnmoveCollideableData()->m_hasFront);
+		if (isBoard) bottom = top - FblGravityable::BoardFront;
 	}
 	bool IsTooSteep() const { return down.y > -0.5f * down.Length(); }
 	bool IsBelow() const { return foot.y < bottom - 0.01f; }
 	bool HasRoom() const { return width <= right - left; }
 	// Straight down to the upper edge; what is inside already stays at its height, unless it floats up.
 	Vector2 Landing(bool isPushedUp) const {
-		float y = hasFront ? top : isPushedUp ? bottom : std::clamp(foot.y, bottom, top);
+		float y = isUpperEdge ? top : isPushedUp ? bottom : std::clamp(foot.y, bottom, top);
 		return {foot.x + (y - foot.y) / down.y * down.x, y};
 	}
 };

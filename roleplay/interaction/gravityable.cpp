@@ -218,8 +218,9 @@ void FblGravityable::InitComponent() {
 std::vector<CastHit> FblGravityable::GetLandedAreaCandidates(int castLayer, int, Vector2 offset) {
 	BoxCollider2D* box = m_bottomPart.Box2D();
 	if (!box || !IsActive()) return {}; // an inactive one is for what doesn't fall: balloons
-	Vector2 origin = box->Object().Position().XY() - Vector2{offset.x, 0};
-	return BoxCast(origin, Collider2DExtensions::Size(*box), {0, offset.y < 0 ? 1.0f : -1.0f}, m_castLength, castLayer);
+	bool isPushedUp = offset.y < 0;
+	Vector2 origin = box->Object().Position().XY() + Vector2{-offset.x, isPushedUp ? 0 : BoardFront};
+	return BoxCast(origin, Collider2DExtensions::Size(*box), {0, isPushedUp ? 1.0f : -1.0f}, m_castLength, castLayer);
 }
 
 void FblGravityable::SetFall(Vector2 targetPos, Vector2 outOfBGOffset, const std::string& surfaceType) {
@@ -306,8 +307,13 @@ void FblGravityable::UpdateComponent(float) {
 	if (std::exchange(IsJumpReleasing, false)) fall();
 }
 
+Vector2 FblGravityable::WayToRest() const {
+	if (!IsOnItsWay()) return {};
+	return Owner()->RootTransform().GetParent()->PointToWorld(FinalPos()) - Owner()->RootTransform().Pos();
+}
+
 void FblGravityable::Settle() {
-	if (!IsMoving() && !(IsJumpReleasing && m_whenHopped)) return;
+	if (!IsOnItsWay()) return;
 	Owner()->RootTransform().SetLocalPos(FinalPos());
 	Owner()->RootTransform().SetLocalScale(FinalScale());
 	if (SceneObject* parts = Owner()->Parts().Trans()) parts->SetLocalAngle(FinalRot());
@@ -350,7 +356,7 @@ void GiveWay(FblObject& object, const FblObject& next) {
 	object.Parenting().SelfRelease(); // its machine would hide it
 	if (auto* gravityable = object.GetFblComponent<FblGravityable>()) gravityable->IsJumpReleasing = true;
 	FblSurfacePart* free = nullptr;
-	for (int i = 0; i < 12 && !free; i++, side = -side) { // to either side, and farther and farther
+	for (int i = 0; i < 4 && !free; i++, side = -side) { // to either side; each landing looks farther by itself
 		root.SetX(x + side * (nearest + width * float(i / 2)));
 		free = FreeSurface(object, i < 2 ? tray : nullptr);
 	}

@@ -126,11 +126,13 @@ public:
 	void JumpRelease(bool isWaterSurface, Vector2 targetLandedPos, std::function<void()> onCompleted);
 	bool IsMoving() const { return m_movement && m_movement->Moving(); }
 	Vector2 FinalPos() const { return m_movement->FinalPos(); }
+	Vector2 WayToRest() const; // that it still has to hop and fall
 	Vector2 FinalScale() const { return m_scaleLogic->DefaultScale; }
 	float FinalRot() const { return m_rotateLogic->DefaultRotation; }
 	bool IsFoodStacker() const { return m_isFoodStacker; }
 
-	bool IsJumpReleasing = false; // hopping, or about to
+	static constexpr float BoardFront = 0.35f; // so thick are boards drawn: who aims at one aims at its front, too
+	bool IsJumpReleasing = false;              // hopping, or about to
 	std::unique_ptr<GravityableScaleLogic> m_scaleLogic;
 	std::unique_ptr<GravityableRotateLogic> m_rotateLogic;
 	std::unique_ptr<GravityFallMovement> m_movement;
@@ -142,6 +144,8 @@ protected:
 				m_waterLandedSfx = Constants::DefaultLandedWaterSound;
 
 private:
+	bool IsOnItsWay() const { return IsMoving() || (IsJumpReleasing && m_whenHopped); }
+
 	static constexpr float m_castLength = 20;
 	TweenRef m_twJump;
 	std::function<void()> m_whenHopped;

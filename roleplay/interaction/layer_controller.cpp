@@ -107,24 +107,21 @@ FblObject* FblLayerController::GetMostTopLayerObject(const std::vector<Ref<FblOb
 
 // ---- Where a landing object belongs among the others: in front of those whose bottom is as high, or higher
 
-static constexpr float AsHigh = 0.08f; // authored things stand within a few pixels of their board
-
 int FblLayerController::GetIndexInParentBasedOnBottom(
 	float bottomToCheck, SceneObject& parent, const FblObject* landing) {
-	std::vector<BoxCollider2D*> bottoms; // of the others; none: it doesn't stand there
+	int index = 0, count = 0; // whoever came in since may stand out of line: hidden behind them is worse than in front
+	bool isBehind = true;     // so is what doesn't stand, but was put down after the last one behind it
 	for (size_t i = 0; i < parent.ChildCount(); i++) {
 		if (landing && &parent.Child(i) == &landing->Object()) continue;
+		count++;
 		auto* object = parent.Child(i).Get<FblObject>();
-		bool stands = object && parent.Child(i).Get<FblGravityable>();
-		bottoms.push_back(stands ? object->m_bottom.Get() : nullptr); // known before anything is initialised
+		auto* faller = parent.Child(i).Get<FblGravityable>();
+		if (object && faller && object->m_bottom) { // known before anything is initialised
+			float foot = Collider2DExtensions::WorldBottomBorder(*object->m_bottom) + faller->WayToRest().y;
+			isBehind = foot >= bottomToCheck - AsHigh;
+		}
+		if (isBehind) index = count;
 	}
-	auto above = [&](const BoxCollider2D& bottom) {
-		return Collider2DExtensions::WorldBottomBorder(bottom) - bottomToCheck;
-	};
-	int index = 0; // whoever came in since may stand out of line: hidden behind them is worse than in front of them
-	for (int i = 0; i < int(bottoms.size()); i++)
-		if (bottoms[i] && above(*bottoms[i]) >= -AsHigh) index = i + 1;
-	while (index < int(bottoms.size()) && !bottoms[index]) index++;
 	return index;
 }
 

@@ -10,6 +10,8 @@ public:
 	FblLayerController(FblGameController& gameController, SceneObject& gameContent, SceneObject& dragLayer);
 
 	static constexpr int InFront = std::numeric_limits<int>::max(), ByHeight = -1;
+	// Things whose feet differ by less stand side by side: authored ones stand within a few pixels of their board.
+	static constexpr float AsHigh = 0.08f;
 	// The one way to put an object elsewhere: among the children of that one, after so many of them. Whoever held it
 	// until now hears of it.
 	void ChangeParent(FblObject& obj, SceneObject& newParent, int index);
