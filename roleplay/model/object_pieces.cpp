@@ -37,16 +37,26 @@ float FblObjectTransform::LocalRotation() const { return TransformExt::LocalRota
 
 FblObjectParenting::FblObjectParenting(FblObject& owner) : m_owner(&owner) {}
 
-FblObject* FblObjectParenting::Parent() const {
-	SceneObject* above = m_owner->Object().Parent();
-	FblObject* parent = above ? above->GetAbove<FblObject>() : nullptr;
-	return parent && parent->IsSetUp() ? parent : nullptr;
+// Asked thousands of times a step. Nothing derives from FblObject, so its own type tells it: Get searches all that a
+// component inherits from, which takes ten times as long.
+static FblObject* ObjectAt(const SceneObject& at) {
+	for (auto& each : at.Components())
+		if (Component& component = *each; &typeid(component) == &typeid(FblObject))
+			return static_cast<FblObject*>(&component);
+	return nullptr;
 }
 
-static void Gather(SceneObject& at, std::vector<Ref<FblObject>>& held) {
-	for (auto& child : at.Children()) {
-		auto* object = child->Get<FblObject>();
-		if (!object) Gather(*child, held);
+FblObject* FblObjectParenting::Parent() const {
+	for (SceneObject* above = m_owner->Object().Parent(); above; above = above->Parent())
+		if (FblObject* parent = ObjectAt(*above)) return parent->IsSetUp() ? parent : nullptr;
+	return nullptr;
+}
+
+static void Gather(const SceneObject& at, std::vector<Ref<FblObject>>& held) {
+	for (size_t i = 0; i < at.ChildCount(); i++) {
+		SceneObject& child = at.Child(i);
+		FblObject* object = ObjectAt(child);
+		if (!object) Gather(child, held);
 		else if (object->IsSetUp()) held.push_back(object);
 	}
 }
