@@ -19,7 +19,9 @@ std::string CanvasFile::Save(IDataSerializer& serializer, const FblObject& surfa
 		const std::string& home = surface.OriginalScene;
 		path = Plain(home.empty() ? surface.SceneController()->FblGamePersister()->SceneName() : home) +
 			"/Texture_Of_" + Plain(surface.Object().name) + ".png";
+		if (path == m_latestPath && drawing->pixels == m_latest) return path;
 		serializer.SaveContent(drawing->ToPng(), PathOf(path));
+		m_latest = drawing->pixels;
 	}
 	if (!m_latestPath.empty() && m_latestPath != path) serializer.Delete(PathOf(m_latestPath));
 	return m_latestPath = path;
@@ -31,7 +33,9 @@ TexturePtr CanvasFile::Load(IDataSerializer& serializer, const std::string& name
 	m_latestPath = name;
 	TexturePtr drawing = Texture::FromPng(*png);
 	bool fits = drawing && drawing->width == canvas.width && drawing->height == canvas.height;
-	return fits ? drawing : nullptr;
+	if (!fits) return nullptr;
+	m_latest = drawing->pixels;
+	return drawing;
 }
 
 } // namespace Kestrane::Fablion

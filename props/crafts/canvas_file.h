@@ -15,6 +15,7 @@ public:
 
 private:
 	std::string m_latestPath; // of this surface, below Canvas/
+	std::vector<Color32> m_latest; // what is there: a large picture takes as long as all else that is saved
 };
 
 } // namespace Kestrane::Fablion

@@ -101,15 +101,16 @@ std::vector<ObjectProgressSaver::ObjectData> ObjectProgressSaver::GetObjectHeldD
 	return records;
 }
 
-template <class T> static bool HasAny(const FblObject& object) {
-	std::vector<T*> components;
-	FblUtils::GetComponentsInTransform(object, object.Object(), components);
-	return !components.empty();
+// Some are carried about though no place takes them. Stops at scene objects of their own.
+static bool CanBeCarried(const SceneObject& at) {
+	if (at.Get<FblMoveCollider>() || at.Get<FblDraggable>()) return true;
+	for (size_t i = 0; i < at.ChildCount(); i++)
+		if (!at.Child(i).Get<FblObject>() && CanBeCarried(at.Child(i))) return true;
+	return false;
 }
 
-// Some are carried about though no place takes them.
 bool ObjectProgressSaver::IsMoveable(const FblObject& object) {
-	return HasAny<FblMoveCollider>(object) || HasAny<FblDraggable>(object) || object.Object().Get<FblUnbuilt>();
+	return CanBeCarried(object.Object()) || object.Object().Get<FblUnbuilt>();
 }
 
 std::vector<Ref<FblObject>> ObjectProgressSaver::MoveableObjects(const SceneObject& below) {
