@@ -380,6 +380,20 @@ TEST_CASE("idle motions end at rest, and are saved there") {
 	}
 }
 
+TEST_CASE("what is stopped while it shows its rest stays where it's put then") {
+	World world;
+	auto& bags = CreateObject("bags");
+	CTweenChainer tweener;
+	tweener.Add(CTweenMove("tw_lift", bags, {0, 4}, 1));
+	tweener.PlayExistingTween({"tw_lift"});
+	tweener.Update(Quarter);
+	tweener.AtRest([&] {
+		tweener.StopTween("tw_lift");
+		bags.SetLocalPosition({7, 0});
+	});
+	CHECK(bags.LocalPosition() == Vector3(7, 0));
+}
+
 TEST_CASE("an interpolation tells its end before its last step") {
 	std::string told;
 	auto value = std::make_unique<InterpolationFloat>(0, 10, 0.5f);

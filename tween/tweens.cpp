@@ -76,8 +76,10 @@ template <class T> void CTweenBase<T>::ShowRest() {
 	m_tween.SetValues(m_rest);
 }
 
+// What was stopped meanwhile stays where it was put.
 template <class T> void CTweenBase<T>::LeaveRest() {
-	if (!m_aside.empty()) m_tween.SetValues(std::exchange(m_aside, {}));
+	Floats aside = std::exchange(m_aside, {});
+	if (!aside.empty() && IsPlaying()) m_tween.SetValues(std::move(aside));
 }
 
 // ---- Kinds
