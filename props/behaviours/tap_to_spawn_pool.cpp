@@ -32,14 +32,15 @@ public:
 	}
 
 private:
-	// Before everything else on the surface that the bag lies on, when that is where it falls. What can't fall is put
-	// there at once.
+	// Before everything else on the board that the bag lies on, when that is where it falls; on a floor it's as near as
+	// its foot, or the next visit would show it behind what it covers now. What can't fall is put there at once.
 	void BringForward(FblObject& released) {
 		SceneObject* above = Owner()->RootTransform().GetParent();
 		auto* surface = above ? above->Get<FblSurfacePart>() : nullptr;
 		if (!surface || !surface->OwnerObject()) return;
 		auto& layers = GameController()->GetLayerController();
-		if (released.RootTransform().GetParent() == above) layers.SetLastSibling(released);
+		bool isFloor = surface->GetUnmoveCollideableData()->m_isBottomScreenBorder;
+		if (!isFloor && released.RootTransform().GetParent() == above) layers.SetLastSibling(released);
 		else if (!released.GetFblComponent<FblGravityable>())
 			layers.ChangeParent(released, *above, FblLayerController::InFront);
 	}
