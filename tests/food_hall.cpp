@@ -3,8 +3,11 @@
 #include "engine/resources.h"
 #include "props/behaviours/tap_switch.h"
 #include "props/kitchen/food_marks.h"
+#include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/surface.h"
 #include "roleplay/model/prefab_path.h"
 #include "roleplay/scene/constants.h"
+#include "roleplay/scene/runtime_object_creator.h"
 #include "tests/support/room.h"
 #include <regex>
 
@@ -111,6 +114,26 @@ TEST_CASE("the burger machine's food slides down the cheese, unless somebody tak
 	room.child.Tap("ButtonSell");
 	room.world.Run(2);
 	CHECK(Served(room, "Floor/FloorSurface") == List{"burger"});
+}
+
+TEST_CASE("with 40 things of its own about, the burger machine gives no more until one is thrown away") {
+	Room room(Machine("BurgerMachine"));
+	auto& floor = *room.world.Find("FloorSurface")->Get<FblSurfacePart>();
+	for (int i = 0; i < 39; i++)
+		room.Game().m_runtimeObjectCreator->CloneFblObject(
+			i % 2 ? "Foods/Fries" : "Foods/Egg", &floor, {}, false, false);
+	room.Game().m_runtimeObjectCreator->CloneFblObject("Foods/Flour", &floor, {}, false, false); // not its own
+	auto sell = [&] {
+		room.Sounds();
+		room.child.Tap("ButtonSell");
+		room.world.Run(2);
+		return room.On("FloorSurface").size();
+	};
+	CHECK(sell() == 41);
+	CHECK(sell() == 41);
+	CHECK(room.Sounds() == "wrong");
+	room.Game().GetDestructionController().ToTrash(room[room.On("FloorSurface")[0]]);
+	CHECK(sell() == 41);
 }
 
 TEST_CASE("three ears of corn are ground to flour") {

@@ -25,15 +25,18 @@ public:
 	}
 
 	void OnTap(Collider2D& pressed) override {
-		if (!IsActive() || Owner()->IsInAction || !IsOf(pressed, m_tapSpawn) || !m_display) return;
-		bool canSpawn = m_spawnLimit > 0;
+		if (!IsActive() || Owner()->IsInAction || !IsOf(pressed, m_tapSpawn) || !m_display || !GameController()) return;
+		auto isItsOwn = [this](const std::string& path) {
+			return path.starts_with(m_prefabPath) && path.size() == m_prefabPath.size() + 1;
+		};
+		bool canSpawn = m_spawnLimit > 0 && !GameController()->m_runtimeObjectCreator->IsPlenty(isItsOwn);
 		PlaySounds({canSpawn ? m_canSpawnSfx : m_cannotSpawnSfx});
 		Owner()->Tweener().PlayTween(canSpawn ? "tw_blink" : "tw_block");
 		if (canSpawn) Spawn(m_display->m_imageNum);
 	}
 
 	void Spawn(int num) {
-		if (num < 1 || num > 26 || !GameController()) return;
+		if (num < 1 || num > 26) return;
 		std::string path = m_prefabPath + CharExtensions::IntToAlphabet(num);
 		FblObject* created =
 			GameController()->m_runtimeObjectCreator->CloneFblObject(path, m_spawnPlace, {}, true, false);

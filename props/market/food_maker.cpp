@@ -114,6 +114,7 @@ private:
 	FblObject* CreateFood(FoodMakerData& data) {
 		bool isCooked = m_recipe && m_recipe->IsEnoughMaterial(data.m_id);
 		bool isMadeAnew = isCooked || (!m_recipe && !data.m_pool.m_gameObjectPool);
+		if (isMadeAnew && !isCooked && IsPlenty()) return nullptr;
 		FblObject* food = isMadeAnew ? Clone(data.m_path) : data.m_pool.Take();
 		if (!food) return nullptr;
 		AfterCreate(*food);
@@ -121,6 +122,11 @@ private:
 		UpdateFoodReady();
 		UpdatePreview();
 		return food;
+	}
+	bool IsPlenty() const {
+		return GameController()->m_runtimeObjectCreator->IsPlenty([this](const std::string& path) {
+			return std::ranges::find(m_foodData, path, &FoodMakerData::m_path) != m_foodData.end();
+		});
 	}
 	FblObject* Clone(const std::string& path) {
 		return GameController()->m_runtimeObjectCreator->CloneFblObject(path, nullptr, {}, false, false);

@@ -128,6 +128,10 @@ private:
 	void SpawnSeaFood() {
 		if (!Chosen() || !m_spawnSurface) return;
 		auto& creator = *GameController()->m_runtimeObjectCreator;
+		auto isItsOwn = [this](const std::string& path) {
+			return std::ranges::find(m_seafoodMaterials, path, &FblSeafoodMaterial::m_path) != m_seafoodMaterials.end();
+		};
+		if (creator.IsPlenty(isItsOwn)) return PlaySound("wrong", true);
 		FblObject* piece = creator.CloneFblObject(Chosen()->m_path, m_spawnSurface, {}, false, false);
 		if (!piece) return;
 		GameController()->GetGravityController().ForceAddToSurface(*piece, *m_spawnSurface);

@@ -71,6 +71,15 @@ void FblRuntimeObjectCreator::OnUpdateDone() {
 	m_pendingData.clear();
 }
 
+bool FblRuntimeObjectCreator::IsPlenty(const std::function<bool(const std::string& path)>& isItsOwn) const {
+	auto things = m_gameController->ObjectsRoot()->GetAllBelow<PrefabPath>();
+	return std::ranges::count_if(things, [&](const PrefabPath* origin) {
+		auto* thing = origin->Object().Get<FblObject>();
+		bool isMadeHere = thing && thing->OriginalScene.empty() && !thing->IsInTrash();
+		return isMadeHere && isItsOwn(origin->m_path);
+	}) >= 40;
+}
+
 SceneObject& FblRuntimeObjectCreator::CloneObject(
 	SceneObject& prefab, SceneObject* parent, const std::string& newName, int siblingIndex, bool isAdd) {
 	SceneObject& clone = Clone(prefab, parent);
