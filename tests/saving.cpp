@@ -768,3 +768,12 @@ TEST_CASE("a damaged file is set aside, and nothing else is lost") {
 		}
 	ForgetProblems();
 }
+
+TEST_CASE("whose own hat was thrown away wears it again on the next visit") {
+	Game game;
+	game.Enter("barn");
+	game.Location().GetDestructionController().ToTrash(game.Find("adult2Hat"));
+	game.Leave();
+	game.Enter("barn");
+	CHECK(game.Find("adult2Hat").Object().GetAbove<FblCharacter>() == game.Find("adult2").Object().Get<FblCharacter>());
+}

@@ -47,9 +47,9 @@ static std::set<std::string> ThingsInLocations(IDataSerializer& serializer) {
 // lie about somewhere: then they come without it.
 void FblCharacterPersister::AddNewcomers() {
 	std::optional<std::set<std::string>> lyingAbout;
-	auto designs = ReadDefaults<CharactersData>(Constants::CharacterDefaultJSONLoadPath);
+	m_firstDay = ReadDefaults<CharactersData>(Constants::CharacterDefaultJSONLoadPath);
 	auto homes = ReadDefaults<FblCharacterDefaultSceneData>(Constants::CharacterDefaultSceneData);
-	for (auto& [id, design] : designs) {
+	for (auto& [id, design] : m_firstDay) {
 		if (m_data.savedCharacterData.Has(id)) continue;
 		CharacterUnitData& newcomer = m_data.savedCharacterData[id] = design;
 		const CharacterSceneData* home = homes.GetSceneData(id);
@@ -81,6 +81,17 @@ void FblCharacterPersister::SaveCharacterData(const std::string& id, CharacterUn
 void FblCharacterPersister::SaveAllCharacterData(const CharactersData& characters) {
 	for (auto& [id, data] : characters) m_data.savedCharacterData[id] = data;
 	Save(*m_serializer);
+}
+
+void FblCharacterPersister::GiveBack(const std::vector<FblObject*>& thrownAway) {
+	for (auto& [id, design] : m_firstDay)
+		for (auto& own : design.m_objectsOnChar) {
+			const std::string& name = own.m_objectData.front().m_objectName;
+			auto& worn = m_data.savedCharacterData[id].m_objectsOnChar;
+			bool isGone = std::ranges::any_of(thrownAway, [&](auto* thing) { return thing->Object().name == name; });
+			if (isGone && std::ranges::find(worn, own.m_id, &CharacterObjectData::m_id) == worn.end())
+				worn.push_back(own);
+		}
 }
 
 void FblCharacterPersister::SetActiveCharID(const std::string& id) {

@@ -6,6 +6,7 @@
 namespace Kestrane::Fablion {
 
 class FblCharacter;
+class FblObject;
 
 // The owner of the people's file: looks, clothes, what they hold, where they are.
 class FblCharacterPersister : public Component, public IPersister<CharacterPersisterData> {
@@ -27,11 +28,16 @@ public:
 	void SaveAllCharacterData(const CharactersData& characters); // those who are missing keep what they have
 	void SetActiveCharID(const std::string& id);
 
+	// What people wore on the first day is theirs: thrown away, they have it on again at the next visit, unless they
+	// wear something else there by now.
+	void GiveBack(const std::vector<FblObject*>& thrownAway);
+
 private:
 	void AddNewcomers();
 
 	static constexpr const char* m_defaultActiveId = "adult1";
 	CharacterPersisterData m_data;
+	CharactersData m_firstDay;
 	IDataSerializer* m_serializer = nullptr; // the host's
 };
 

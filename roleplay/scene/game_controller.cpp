@@ -190,6 +190,7 @@ void FblGameController::CharacterSave() { CharacterPersister()->SaveListCharacte
 void FblGameController::Save() {
 	GamePersister()->Serializer().SaveTogether([this] { // what somebody holds is in their file, not in the room's
 		CharacterSave();
+		CharacterPersister()->GiveBack(m_destructionController->ThrownAway());
 		GamePersister()->SaveAll();
 	});
 }
