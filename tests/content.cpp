@@ -510,6 +510,13 @@ Complaint TakesBackWhatItGives(const Frame& frame) {
 		});
 		if (place.Get<FblPlaceColliderPart>() && !fits)
 			return "\"" + thing.Object().name + "\" can't be put back into \"" + place.Path() + "\"";
+		auto* board = place.Get<FblSurfacePart>();
+		if (!board || !thing.Bottom()) continue;
+		const BoxCollider2D& top = *board->GetCollider2D();
+		if (thing.Bottom()->Box2D()->size.x > top.size.x)
+			return "\"" + thing.Object().name + "\" is wider than \"" + place.Path() + "\": it can't be put back there";
+		if (std::fabs(thing.RootTransform().LocalPos().x - top.offset.x) > top.size.x / 2)
+			return "\"" + thing.Object().name + "\" lies past the end of \"" + place.Path() + "\"";
 	}
 	return {};
 }
