@@ -75,8 +75,10 @@ public:
 		AddPlace(parts, "HulaHoopPlacePart", "hula", "", {1.6f, 0.8f}); // the hoop's back half is behind the body
 		AddBody(parts);
 		AddHead(parts);
-		AddPlace(parts, "ScarfPlace", "scarf", "Wardrobe/Scarf", {1.6f, 1.8f}, 0.5f);
 		AddArm(parts, "left", "ArmLeftGroup", "HandLeft");
+		float size = IsAdult() ? 1 : 0.75f; // of what hangs at the neck, over both sleeves
+		AddPlace(parts, "ScarfPlace", "scarf", "Wardrobe/Scarf", Vector2{1.6f, 1.8f} / size, 0.5f / size)
+			.SetLocalScale({size, size, 1});
 		AddPlace(parts, Constants::ColliderOuterBodyName, "outerbody", "", {1.6f, IsAdult() ? 3.4f : 2.6f}, 0.5f);
 		AddMonsters();
 	}
