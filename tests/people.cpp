@@ -305,6 +305,18 @@ TEST_CASE("a new hat takes the place of the old one") {
 	CHECK(room["Cap"].Object().Parent()->name == "FloorSurface");
 }
 
+TEST_CASE("a pirate's own hat is gone as long as another one is worn") {
+	PeopleRoom room;
+	SceneObject& head = *room["Ann"].Object().Find("Parts/Head");
+	auto& own = *head.FindChild("costume-hat")->Get<SpriteRenderer>();
+	room.Person("Ann").View()->m_specialCostumeHandler->ChangeType(3);
+	for (bool isWorn : {true, false}) {
+		room.Drop("Cap", isWorn ? head.FindChild("HatPlace")->Position().XY() : Vector2{-3, -3});
+		room.world.Run(1);
+		CHECK((own.sprite && own.IsEnabled() != isWorn));
+	}
+}
+
 TEST_CASE("people are pulled out of the panel, and put back beside whom they are dropped on") {
 	CrowdedRoom room;
 	FblObject& guest = room["Guest3"];

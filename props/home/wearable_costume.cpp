@@ -60,7 +60,7 @@ public:
 		if (!costume || costume->TypeIndex() == m_specialCostumeIndex) return;
 		costume->ChangeType(m_specialCostumeIndex);
 		auto* hat = data.placeOwner.GetFblComponent<FblCharacter>()->View()->FindWornSlot("hat");
-		if (hat && costume->HasHood()) hat->LetFall();
+		if (hat && costume->CoversHead()) hat->LetFall();
 		PuffAt(data.placeOwner);
 		GameController()->GetDestructionController().ToTrash(*Owner());
 	}

@@ -33,6 +33,9 @@ void FblCharacterView::InitCharacterView(ISceneStarter& sceneStarter, FblCharact
 
 void FblCharacterView::UpdateView(float dt) {
 	if (m_animationBehaviour) m_animationBehaviour->UpdateAnimationBehaviour(dt);
+	CharacterComponentSpecialCostume* costume = m_specialCostumeHandler;
+	CharacterComponentObject* hat = costume && costume->TypeIndex() > 0 ? FindWornSlot("hat") : nullptr;
+	if (hat) costume->ShowHat(hat->IsEmpty()); // another one takes its place
 }
 
 void FblCharacterView::OnReceiveEvent(const BaseSenderEv& ev, EventScope scope) {

@@ -106,9 +106,9 @@ private:
 		return AddChild(parent, name, at - (Origin(parent) - Origin(*m_root)), layer);
 	}
 
-	// Over all other pictures of this body, wherever its parent is. Hoods are 40 pixels higher than the figure.
+	// Over all other pictures of this body, wherever its parent is. Hoods and hats are 40 pixels higher than the figure.
 	SpriteRenderer& AddLayer(SceneObject& parent, const std::string& name, const SpritePtr& sprite = nullptr) {
-		float higher = name.starts_with("hood") ? 20.0f / 60 : 0;
+		float higher = name.starts_with("hood") || name == "hat" ? 20.0f / 60 : 0;
 		SpriteRenderer& layer =
 			AddPicture(parent, name, sprite, Vector2{0, higher} - (Origin(parent) - Origin(*m_root)));
 		layer.Object().tag = Constants::NonPartTag; // the view box is wider than anybody
@@ -347,7 +347,7 @@ private:
 		AddUnit(hairFront, "hair", "front"), AddUnit(hairFront, "hair", "top", false);
 		AddMonsterPart(head, "fur"), AddMonsterPart(head, "front");
 		AddFace(head);
-		AddCostume(head, "hood");
+		AddCostume(head, "hood"), AddCostume(head, "hat");
 		SceneObject& mouth = AddPlace(head, Constants::ColliderPlaceMouthEatName, "", "", {1.3f, 1.6f}, 0.4f);
 		mouth.Get<SortingGroup>()->order = 1; // glasses don't hide the bite
 		AddPlace(head, Constants::ColliderMaskFace, "mask", "Wardrobe/Mask", {1.6f, 1.6f}, 0.5f);

@@ -39,11 +39,16 @@ bool CharacterComponentSpecialCostume::Covers(const std::string& saveId) const {
 		m_alsoHidden, [&](const Covered& covered) { return covered.m_typeIndex == m_typeIndex && has(covered.m_ids); });
 }
 
-bool CharacterComponentSpecialCostume::HasHood() const {
+bool CharacterComponentSpecialCostume::CoversHead() const {
 	return std::ranges::any_of(m_specialUnits, [](CharacterComponentSpecialCostumeUnit* unit) {
-		auto* renderer = unit && unit->m_filenameSuffix == "hood" ? unit->Object().Get<SpriteRenderer>() : nullptr;
-		return renderer && renderer->sprite;
+		bool isOnHead = unit && (unit->m_filenameSuffix == "hood" || unit->m_filenameSuffix == "hat");
+		return isOnHead && unit->GetSpriteRenderer() && unit->GetSpriteRenderer()->sprite;
 	});
+}
+
+void CharacterComponentSpecialCostume::ShowHat(bool isShown) {
+	for (CharacterComponentSpecialCostumeUnit* unit : m_specialUnits)
+		if (unit && unit->m_filenameSuffix == "hat") unit->GetSpriteRenderer()->SetEnabled(isShown);
 }
 
 COMPONENT(CharacterComponentSpecialCostume)

@@ -25,7 +25,8 @@ public:
 	void ChangeType(int typeIndex); // 0: none
 	int TypeIndex() const { return m_typeIndex; }
 	bool Covers(const std::string& saveId) const; // the costume worn now
-	bool HasHood() const;
+	bool CoversHead() const;
+	void ShowHat(bool isShown);
 
 	std::string m_folderPath, m_foldernamePreffix, m_filenamePreffix;
 	std::vector<std::string> m_hideThisIDWhenUseSpecialCostume;

@@ -23,6 +23,7 @@ public:
 	void DestroyAllChild(bool skipTrash);
 	std::string TemplateOf(int typeIndex) const;
 	void LetFall(const FblObject* exceptFor = nullptr);
+	bool IsEmpty() const { return Props().empty(); }
 	bool CustomablePart() const; // changed in the studio; everything else is only kept there
 
 	std::vector<CharacterObjectData> GetComponentData();
