@@ -176,7 +176,7 @@ TEST_CASE("people sit on chairs and sleep in beds until they are taken away") {
 	CHECK(std::fabs(std::remainder(leg.LocalAngle(), 360)) < 2);
 
 	room.Drop("Ann", {10, -1.5f});
-	CHECK(std::fabs(std::remainder(leg.LocalAngle(), 360)) > 30);
+	CHECK(std::fabs(std::remainder(leg.LocalAngle(), 360)) > 20);
 	room.Drop("Ann", {0, 0}); // straight from the chair
 	room.world.Run(1);
 	CHECK(std::fabs(std::remainder(leg.LocalAngle(), 360)) < 2);

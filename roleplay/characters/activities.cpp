@@ -39,7 +39,10 @@ void BodyPose::GiveBack() {
 
 FblCharacterGameController::FblCharacterGameController(FblCharacter& character)
 	: m_character(character),
-	  m_sit(character, {{"LegLeft", -50}, {"LegLeft/FootLeft", 60}, {"LegRight", 50}, {"LegRight/FootRight", -60}}),
+	  // The thighs point at the viewer.
+	  m_sit(character,
+		  {{"LegLeft", -25, 0.7f}, {"LegLeft/FootLeft", 30, 1.35f}, {"LegRight", 25, 0.7f},
+			  {"LegRight/FootRight", -30, 1.35f}}),
 	  // Under a blanket nothing sticks out, not even a teddy: the hands lie on the belly, and what they hold
 	  // lies along.
 	  m_sleepLeft(character,
