@@ -60,8 +60,8 @@ FblCharacterGameController::FblCharacterGameController(FblCharacter& character)
 	  m_yogaStand(character,
 		  {{"LegRight", 80}, {"LegRight/FootRight", -140}, {"LegLeft", -3}, {"LegLeft/FootLeft", 0},
 			  {"ArmRightGroup", 90}, {"ArmLeftGroup", -90}}),
-	  m_yogaSit(
-		  character, {{"LegRight", 70}, {"LegRight/FootRight", -140}, {"LegLeft", -70}, {"LegLeft/FootLeft", 140}}),
+	  m_yogaSit(character, // cross-legged
+		  {{"LegRight", -72, 1.1f}, {"LegRight/FootRight", -85}, {"LegLeft", 72, 1.1f}, {"LegLeft/FootLeft", 85}}),
 	  m_run(character, {{"ArmLeftGroup", 0}, {"ArmRightGroup", 0}, {"LegLeft", 0}, {"LegRight", 0}}),
 	  m_float(character, {{"LegRight", 30}, {"LegLeft", -30}}),
 	  m_holdLeft(character,
