@@ -190,7 +190,8 @@ TEST_CASE("whoever sleeps in a bed has the face free, and the skirt under the bl
 			CAPTURE(who);
 			const std::string like = R"(", "like": "Prefabs/Objects/)";
 			RoomTest::Room room(R"({ "name": "Bed)" + like + bed + R"(", "at": [0, -1] }, { "name": "Ann)" + like +
-				"People/" + who + R"(", "at": [8, -2] })");
+				"People/" + who + R"(", "at": [8, -2] },
+				{ "name": "Toy", "at": [-8, -2], "Movable": { "size": [0.8, 0.8] } })");
 			room.child.Drag("Ann", "Bed/BedHorLeftPlaceColliderPart", PlayScript::End::OwnMiddle);
 			room.world.Run(1);
 			REQUIRE(room.On("BedHorLeftPlaceColliderPart") == RoomTest::List{"Ann"});
@@ -200,6 +201,8 @@ TEST_CASE("whoever sleeps in a bed has the face free, and the skirt under the bl
 				return touched ? touched->Object().GetAbove<FblObject>()->Object().name : "";
 			};
 			CHECK(seenAt("Head/MouthEat") == "Ann");
+			CHECK(seenAt("Head/EyeGlassPlace") == "Ann");
+			room.Drop("Toy", room["Ann"].Object().Find("Parts/Head/EyeGlassPlace")->Position().XY());
 			CHECK(seenAt("Head/EyeGlassPlace") == "Ann");
 			if (who == "Adult") CHECK(seenAt("Hips", {0.3f, 0.75f}) == "Bed"); // a skirt is that wide
 		}

@@ -1,11 +1,12 @@
 #include "engine/classes.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/interaction/collision_controller.h"
+#include "roleplay/interaction/gravity_controller.h"
 
 namespace Kestrane::Fablion {
 
-// Covers whoever sleeps in a bed: over a grown-up it reaches higher.
-class FblBlanket : public FblComponentActive, public IPlaceColliderTrigger {
+// Covers whoever sleeps in a bed: over a grown-up it reaches higher. Toys may lie on it, but not on a sleeper's face.
+class FblBlanket : public FblComponentActive, public IPlaceColliderTrigger, public IObjFallIntoSurfaceChecker {
 	Ref<SceneObject> m_cover; // its origin stays where it is
 	Vector2 m_sizeOverAdult{1, 1.35f};
 
@@ -18,6 +19,15 @@ public:
 	void OnStartGame() override { Cover(IsOverAdult()); }
 	void OnSubmitItem(const ColliderTriggerData& data) override { Cover(IsAdult(data.mover) || IsOverAdult()); }
 	void OnRemoveItem(const ColliderTriggerData&) override { Cover(IsOverAdult()); }
+	bool IsValidFallingObj(FblObject& toy) override {
+		constexpr float halfFace = 0.8f;
+		bool isOnFace = false;
+		Owner()->Parenting().TraverseChilds([&](FblObject& sleeper) {
+			SceneObject* glasses = sleeper.Object().Find("Parts/Head/EyeGlassPlace");
+			isOnFace |= glasses && std::abs(glasses->Position().x - toy.WorldBottomPos().x) < halfFace;
+		});
+		return !isOnFace;
+	}
 
 private:
 	void Cover(bool isAdult) {
