@@ -28,9 +28,9 @@ bool Touches::IsResting() const {
 	return m_stillSteps >= tooLong;
 }
 
-// Two that come together are a pinch, and no tap of the first.
+// Two that come together are a pinch, and no tap of the first: so long as it could still be one.
 bool Touches::HasJustCome() const {
-	constexpr int together = 6; // steps
+	constexpr int together = 14; // steps
 	return !m_hasLeftStart && m_stillSteps < together;
 }
 

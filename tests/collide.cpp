@@ -296,7 +296,7 @@ TEST_CASE("of several fingers the latest counts, unless the one before holds som
 	touches.Press({1, 0}, Thumb);
 	touches.Press({2, 0}, Second); // together with the first: a pinch
 	touches.Release({2, 0}, Second);
-	CHECK(positions(6) == std::vector<float>(6, 1));
+	CHECK(positions(14) == std::vector<float>(14, 1));
 	touches.Press({2, 0}, Second);
 	touches.Move({3, 0}, Thumb);
 	touches.Release({3, 0}, Thumb);
