@@ -37,7 +37,7 @@ protected:
 };
 COMPONENT(FblNavigatorWithTransition)
 
-// The same from any scene.
+// The same from any scene. Unused so far: for ways out of the map and the studio.
 class FblNavigatorScene : public FblNavigatorWithTransition {
 	void GoTo(const std::string& scene) override {
 		if (GameController()) return FblNavigatorWithTransition::GoTo(scene);

@@ -95,7 +95,7 @@ protected:
 	std::unique_ptr<ITween> MakeTween(SceneObject& target) const override;
 };
 
-class TweenColor : public TweenComponent {
+class TweenColor : public TweenComponent { // Unused so far: for authors whose pictures change colour.
 public:
 	TweenColor() : TweenComponent(TargetType::SpriteRenderer) {}
 	void Authored(Fields& f) override;
@@ -105,7 +105,7 @@ protected:
 	std::unique_ptr<ITween> MakeTween(SceneObject& target) const override;
 };
 
-class TweenNumber : public TweenComponent {
+class TweenNumber : public TweenComponent { // Unused so far: for authors whose texts count up.
 public:
 	TweenNumber() : TweenComponent(TargetType::Text) {}
 	void Authored(Fields& f) override;

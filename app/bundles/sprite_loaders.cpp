@@ -20,6 +20,7 @@ std::span<const char* const> NamesOf(TargetType) {
 	return names;
 }
 
+// Unused so far: for a screen with one picture that comes from a server.
 class AssetBundleSpriteLoader : public Component, public ISpriteLoader {
 public:
 	void Authored(Fields& f) override { f("m_assetPath", m_assetPath), f("m_renderMode", m_renderMode); }
@@ -38,6 +39,7 @@ private:
 };
 COMPONENT(AssetBundleSpriteLoader)
 
+// Unused so far: the same for a picture that changes.
 class AssetBundleSpriteListingLoader : public Component, public ISpriteLoader {
 public:
 	void Authored(Fields& f) override { f("m_assetPath", m_assetPath); }
@@ -55,6 +57,7 @@ private:
 };
 COMPONENT(AssetBundleSpriteListingLoader)
 
+// Unused so far: the same for the states of a button.
 class AssetBundleSpriteButtonLoader : public Component, public ISpriteLoader {
 public:
 	void Authored(Fields& f) override {
@@ -74,7 +77,7 @@ private:
 COMPONENT(AssetBundleSpriteButtonLoader)
 
 // Serves the loaders of a screen, and fetches all bundles when none is here yet. What shows one of several pictures is
-// kept up to date.
+// kept up to date. Unused so far: for the first screen with such loaders.
 class AssetBundleSpriteLoaderController : public Component, public ISceneController, public IDownloadListener {
 public:
 	void Authored(Fields& f) override { f("m_mainScreen", m_mainScreen); }

@@ -117,7 +117,7 @@ protected:
 	}
 };
 
-// Keeps only the look, and goes on to a scene where it's tried out.
+// Keeps only the look, and goes on to a scene where it's tried out. Unused so far: for whoever builds that scene.
 class TemporaryCharacterUISaveCustomization : public CharacterUISaveCustomization {
 	void Save(FblCharacter& shown) override {
 		SceneController()->CharacterPersister()->SaveCharacterData(

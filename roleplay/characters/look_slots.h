@@ -42,7 +42,7 @@ protected:
 	const Vector2* CustomPosition(int type) const;
 };
 
-// Paired parts whose second half is the first one's mirror image, for some types.
+// The second of a pair mirrors the first, for some types. Unused so far: for whoever draws only one of two ears.
 class CharacterComponentUnitMirroring : public CharacterComponentUnit {
 public:
 	void Authored(Fields& f) override;

@@ -11,6 +11,7 @@ void ColliderOutline::Draw(Drawing& drawing) const {
 		drawing.Line(corners[i], corners[(i + 1) % corners.size()], {1, 0, 0, 1});
 }
 
+// Unused so far: for authors who want to see the box of one object all the time.
 class DrawBoxColLine : public Component, public ColliderOutline {
 public:
 	std::vector<Vector2> Corners() const override {
@@ -19,6 +20,7 @@ public:
 	}
 };
 
+// Unused so far: the same for a polygon.
 class DrawPolygonColLine : public Component, public ColliderOutline {
 public:
 	std::vector<Vector2> Corners() const override {
@@ -29,8 +31,9 @@ public:
 	}
 };
 
-// Marks that objects may carry.
+// Unused so far: marks an object for a tool that measures pictures. The game doesn't mind it.
 class TextureMemoryDebugger : public FblComponentActive {};
+// Unused so far: marks an object for a tool that copies it. The game doesn't mind it.
 class WObjectCloner : public Component {};
 
 COMPONENT(DrawBoxColLine)
