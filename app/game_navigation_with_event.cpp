@@ -1,5 +1,6 @@
 #include "app/game_navigation.h"
 #include "engine/classes.h"
+#include "engine/log.h"
 
 namespace Kestrane::Fablion {
 
@@ -29,6 +30,7 @@ public:
 private:
 	Routine GoSoon() {
 		if (m_delay > 0) co_await Seconds(m_delay);
+		LogInfo("Go to scene");
 		if (GameController()) GoToScene(*GameController(), m_sceneID);
 	}
 };

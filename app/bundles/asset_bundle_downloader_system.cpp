@@ -21,11 +21,19 @@ static void EndWithSlash(std::string& address) {
 	if (!address.empty() && !address.ends_with('/')) address += '/';
 }
 
+void AssetBundleDownloaderSystem::InitSystem() { LogInfo("Asset Bundle Downloader Init"); }
+void AssetBundleDownloaderSystem::OnChangeScene(int) { LogInfo("Asset Bundle Downloader Change Scene"); }
+
 void AssetBundleDownloaderSystem::StartSystem(KesEngine&) {
 	EndWithSlash(m_url), EndWithSlash(m_urlTest);
 	// The bundles are the same for all devices.
 	auto used = std::ranges::find(m_bundleData, BundleVersion::ANDROID, &BundleData::m_targetPlatform);
-	if (used != m_bundleData.end()) m_usedBundleData = &*used;
+	if (used == m_bundleData.end()) return;
+	m_usedBundleData = &*used;
+	const std::string& folder = used->m_subFodlerUrl;
+	used->actualURL = m_url + folder.substr(folder.starts_with('/'));
+	EndWithSlash(used->actualURL);
+	LogInfo(used->actualURL);
 }
 
 void AssetBundleDownloaderSystem::Download(const std::vector<std::string>& bundleNames) {
@@ -53,6 +61,7 @@ Routine AssetBundleDownloaderSystem::DownloadAll(std::vector<std::string> keys) 
 	std::function<bool()> isAnswered = [this] { return !m_holdProcess; };
 	Tell(&IDownloadListener::OnStartDownload);
 
+	LogInfo("Check Bundle Version");
 	AssetBundleVersion version(
 		m_usedBundleData->m_subFodlerUrl, m_directBunldeVersion ? m_bundleVersionJson : "", m_bundleSuffix);
 	if (!m_directBunldeVersion) {
@@ -61,36 +70,42 @@ Routine AssetBundleDownloaderSystem::DownloadAll(std::vector<std::string> keys) 
 	}
 	if (!version.FailureResult.empty()) co_return Tell(&IDownloadListener::OnDownloadFailed, version.FailureResult);
 
-	const std::string& folder = m_usedBundleData->m_subFodlerUrl;
-	std::string url = m_url + folder.substr(folder.starts_with('/'));
-	EndWithSlash(url);
+	LogInfo("Check Manifest");
+	const std::string& url = m_usedBundleData->actualURL;
 	AssetBundleManifest manifest;
 	auto check = Start(manifest.SendManifestRequest(keys, url, version));
 	co_await Finished(check);
 	if (!manifest.FailureResult.empty()) co_return Tell(&IDownloadListener::OnDownloadFailed, manifest.FailureResult);
 
+	LogInfo("Compare Manifest");
 	if (!manifest.CompareManifest()) {
 		Ask(UpdateAvailable);
 		co_await Until(isAnswered);
 		manifest.SetObsolate(m_confirmChoice == 0);
 	}
+	LogInfo("Check Cache");
 	if (usesMobileData() && !std::ranges::all_of(manifest.Manifest, &ManifestData::IsCached)) {
 		Ask(MobileDataUsed);
 		co_await Until(isAnswered);
 		if (m_confirmChoice != 0) co_return Tell(&IDownloadListener::OnDownloadFailed, DownloadCanceled);
 	}
 
+	LogInfo("Download Asset");
 	for (size_t i = 0; i < keys.size(); i++) {
 		const ManifestData& bundle = manifest.Manifest[i];
 		Tell(&IDownloadListener::OnDownloadChangeProgress, int(i), int(keys.size()));
 		if (HasBundle(keys[i])) continue;
 		auto download = Start(DownloadAsset(bundle, url + version.AddressOf(keys[i])));
 		co_await Finished(download);
-		if (!m_errorMessage.empty()) co_return Tell(&IDownloadListener::OnDownloadFailed, m_errorMessage);
+		if (!m_errorMessage.empty()) {
+			Tell(&IDownloadListener::OnDownloadFailed, m_errorMessage);
+			co_return LogInfo("Download Error");
+		}
 		bool isOld = bundle.IsUpdated() && bundle.m_usedManifest == bundle.m_localManifest;
 		m_bundleStatus[keys[i]] = isOld ? BundleStatus::DifferentVersion : BundleStatus::Downloaded;
 	}
 	Tell(&IDownloadListener::OnDownloadComplete);
+	LogInfo("Download Complete");
 }
 
 // Unless it is on this device already.
@@ -98,6 +113,7 @@ Routine AssetBundleDownloaderSystem::DownloadAsset(const ManifestData& bundle, s
 	m_errorMessage.clear();
 	DownloadData data;
 	if (bundle.IsCached()) {
+		LogInfo("Bundle with this hash is already cached! path = " + bundle.CachedFile());
 		Tell(&IDownloadListener::OnActualStartDownload, true);
 	} else {
 		DeleteFile(bundle.CachedFile()); // a damaged one
@@ -105,6 +121,8 @@ Routine AssetBundleDownloaderSystem::DownloadAsset(const ManifestData& bundle, s
 		std::function<bool()> hasBegun = [&] { return request.IsDone() || !request.Content().empty(); };
 		co_await Until(hasBegun);
 		Tell(&IDownloadListener::OnActualStartDownload, request.IsDone());
+		LogInfo("Download asset " + bundle.m_bundleName + " " + std::to_string(request.Content().size()) +
+			(request.IsDone() ? " True" : " False"));
 		while (!request.IsDone()) {
 			data = {request.Size(), request.Content().size(), 0};
 			if (data.totalBytes > 0) data.downloadedPercent = float(data.downloadedBytes) / float(data.totalBytes);

@@ -18,6 +18,7 @@ struct BundleData {
 	std::vector<std::string> m_bundleName; // locations, in lower case; downloaded in this order
 	std::string m_subFodlerUrl;            // below the server's address; also this platform's name in the version file
 	BundleVersion m_targetPlatform = BundleVersion::ANDROID;
+	std::string actualURL; // of the bundles' folder
 	void List(Fields& f) {
 		f("m_bundleName", m_bundleName), f("m_subFodlerUrl", m_subFodlerUrl), f("m_targetPlatform", m_targetPlatform);
 	}
@@ -58,7 +59,9 @@ class AssetBundleDownloaderSystem : public Component, public ISystem, public IDo
 public:
 	bool m_useBundle = false;
 	void Authored(Fields& f) override;
+	void InitSystem() override;
 	void StartSystem(KesEngine& engine) override;
+	void OnChangeScene(int index) override;
 
 	// Those of the names that there are, or all. Refused while another download runs: no listener hears of it.
 	void Download(const std::vector<std::string>& bundleNames = {});

@@ -1,5 +1,6 @@
 #include "app/bundles/asset_bundle_manifest.h"
 #include "engine/files.h"
+#include "engine/log.h"
 #include "engine/random.h"
 #include "engine/sha256.h"
 #include <algorithm>
@@ -52,7 +53,10 @@ std::string ManifestData::HashOf(const std::string& content) {
 static std::string ManifestPath(const std::string& bundleName) { return "manifest/" + bundleName + ".manifest"; }
 
 void ManifestData::Save() const {
-	if (!m_localManifest.empty() && FileOf(m_localManifest) != CachedFile()) DeleteFile(FileOf(m_localManifest));
+	if (!m_localManifest.empty() && FileOf(m_localManifest) != CachedFile()) {
+		LogInfo(HashIn(m_localManifest));
+		DeleteFile(FileOf(m_localManifest));
+	}
 	if (m_usedManifest != m_localManifest) WriteFile(ManifestPath(m_bundleName), m_usedManifest);
 }
 
@@ -76,7 +80,10 @@ Routine AssetBundleManifest::SendManifestRequest(
 		ManifestData bundle{key, Usable(ReadFile(ManifestPath(key)).value_or("")), "", ""};
 		if (request->Failure() == FetchFailure::None) bundle.m_serverManifest = Usable(request->Content());
 		bundle.m_usedManifest = bundle.m_localManifest.empty() ? bundle.m_serverManifest : bundle.m_localManifest;
-		if (bundle.m_usedManifest.empty()) FailureResult = MessageOf(request->Failure());
+		if (bundle.m_usedManifest.empty()) {
+			LogInfo("Cannot find manifest file of " + key);
+			FailureResult = MessageOf(request->Failure());
+		}
 		Manifest.push_back(bundle);
 		++request;
 	}

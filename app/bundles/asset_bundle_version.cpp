@@ -1,6 +1,7 @@
 #include "app/bundles/asset_bundle_version.h"
 #include "engine/files.h"
 #include "engine/json.h"
+#include "engine/log.h"
 #include <algorithm>
 
 namespace Kestrane::AssetBundleDownloader {
@@ -36,6 +37,7 @@ Routine AssetBundleVersion::CheckVersionRequest(std::string url, std::string pat
 	if (data) WriteFile(path, request.Content());
 	else data = ReadVersions(ReadFile(path).value_or(""));
 	if (!data) {
+		LogInfo("Cannot find bundle version file");
 		FailureResult = MessageOf(request.Failure());
 		co_return;
 	}

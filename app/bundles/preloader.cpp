@@ -1,6 +1,7 @@
 #include "app/bundles/asset_bundle_downloader_system.h"
 #include "app/confirmation_panel.h"
 #include "engine/classes.h"
+#include "engine/log.h"
 #include "engine/slider.h"
 #include "engine/world.h"
 #include "framework/scene_starter.h"
@@ -30,7 +31,10 @@ public:
 	}
 	void OnStartDownload() override { m_downloadBar->SetValue(0); }
 	void OnDownloadUpdate(const DownloadData& data) override { m_downloadBar->SetValue(data.downloadedPercent); }
-	void OnDownloadComplete() override { World::Current().LoadScene("CharacterCustomization"); }
+	void OnDownloadComplete() override {
+		LogInfo("finish download");
+		World::Current().LoadScene("CharacterCustomization");
+	}
 
 	void OnDownloadWarning(const std::string& question, IDownloadProgress& progress) override {
 		if (!m_confirmation) return; // nobody can answer: that's a yes

@@ -55,6 +55,7 @@ void MapsController::Greet() {
 }
 
 void MapsController::ScrollWhereItWas() {
+	LogInfo("LAST SCENE: " + m_sceneTracker->LastScene);
 	if (!m_scroller) return;
 	if (m_sceneTracker->LastScene == "Gameplay")
 		return m_scroller->Content()->SetAnchoredPosition(m_sceneTracker->LastScrollPos);

@@ -1,6 +1,7 @@
 #include "app/map/maps_scene.h"
 #include "app/map/maps_controller.h"
 #include "engine/classes.h"
+#include "engine/log.h"
 #include "roleplay/scene/constants.h"
 
 namespace Tollmarrow::FablionWorld {
@@ -15,7 +16,16 @@ void MapsScene::Started() {
 
 bool MapsScene::IsSceneExist() const { return Constants::IsSceneExist(m_sceneID); }
 
-void MapsScene::OnPointer(PointerData&) {
+// Drags scroll the map. Where nothing does that, the developer learns it.
+bool MapsScene::Takes(PointerEvent event) const {
+	return event == PointerEvent::Click || (event == PointerEvent::Drag && !Object().GetAbove<ScrollView>());
+}
+
+void MapsScene::OnPointer(PointerData& data) {
+	if (data.event == PointerEvent::Drag) {
+		data.endDrag = true;
+		return LogInfo(Object().name + " is showing ERROR");
+	}
 	auto* controller = Object().GetAbove<MapsController>();
 	if (!controller || !controller->CanInteract) return;
 	controller->PlayTapSceneSound();

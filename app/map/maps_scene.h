@@ -11,7 +11,7 @@ class MapsScene : public Component, public PointerHandler {
 public:
 	void Authored(Fields& f) override;
 	void Started() override;
-	bool Takes(PointerEvent event) const override { return event == PointerEvent::Click; } // drags scroll the map
+	bool Takes(PointerEvent event) const override;
 	void OnPointer(PointerData& data) override;
 	bool IsSceneExist() const;
 

@@ -1,6 +1,7 @@
 #include "app/word_game/minigame_word.h"
 #include "app/word_game/minigame_word_persister.h"
 #include "engine/classes.h"
+#include "engine/log.h"
 #include "engine/resources.h"
 #include "roleplay/interaction/user_input_controller.h"
 #include "roleplay/scene/game_controller.h"
@@ -28,6 +29,7 @@ public:
 
 private:
 	void Show() {
+		LogInfo("SHOW");
 		m_wordGame = Clone(*LoadTemplate(m_template), &Object()).GetBelow<MinigameWord>();
 		m_wordGame->InitMinigameWord([this] { OnDone(); });
 		GameController()->GetUserInputController().SetUIPointerDown(true); // the location takes no touches

@@ -1,5 +1,6 @@
 #include "props/crafts/pen.h"
 #include "engine/classes.h"
+#include "engine/log.h"
 #include "framework/color_ext.h"
 
 namespace Kestrane::Fablion {
@@ -69,8 +70,9 @@ std::string FblPen::ComponentSave(IDataSerializer&, GameDataModel::ObjectData&, 
 }
 
 void FblPen::ComponentJsonRead(const std::string& text, IDataSerializer&) {
+	if (!m_changeableColor) return;
 	auto saved = ColorExt::ParseColor(text);
-	if (!m_changeableColor || !saved) return;
+	if (!saved) return LogInfo("No color");
 	m_color = *saved;
 	HasColor = true;
 	ChangeColorIndicator(false);

@@ -1,4 +1,5 @@
 #include "engine/classes.h"
+#include "engine/log.h"
 #include "framework/string_ext.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/model/particle_pool.h"
@@ -78,7 +79,10 @@ private:
 	Routine Shrink() {
 		co_await Seconds(0.125f);
 		FblObjectTransform& root = Owner()->RootTransform();
-		co_await Glide(root.LocalScale(), m_scaleDown, 0.25f, [&root](Vector2 scale) { root.SetLocalScale(scale); });
+		co_await Glide(root.LocalScale(), m_scaleDown, 0.25f, [&root](Vector2 scale) {
+			LogInfo("START INTERPOLATION");
+			root.SetLocalScale(scale);
+		});
 	}
 };
 

@@ -108,9 +108,11 @@ void FblTrashPersister::VersionCheck(const FblGamePersisterData& defaults, const
 	for (auto& object : loaded) here.insert(object->name);
 	std::vector<std::string> missing;
 	for (auto& record : defaults.m_moveableObjects) {
-		auto item = std::ranges::find(m_pastTrash.m_items, record.m_objectName, &TrashItemData::m_itemName);
-		bool comesHome = item != m_pastTrash.m_items.end() && item->m_relatedItem.empty();
-		if (!comesHome && !here.contains(record.m_objectName)) missing.push_back(record.m_objectName);
+		const std::string& name = record.m_objectName;
+		auto item = std::ranges::find(m_pastTrash.m_items, name, &TrashItemData::m_itemName);
+		if (here.contains(name)) LogInfo("--->>" + name + " found in save game");
+		else if (item == m_pastTrash.m_items.end() || !item->m_relatedItem.empty()) missing.push_back(name);
+		else LogInfo("--->>" + name + " found in trash");
 	}
 	if (missing.empty() || !m_moveableObjects) return;
 
@@ -118,7 +120,8 @@ void FblTrashPersister::VersionCheck(const FblGamePersisterData& defaults, const
 	for (auto& item : m_pastTrash.m_items)
 		std::erase_if(item.m_relatedItem, [&](auto& name) { return !here.contains(name) && !saved.contains(name); });
 	for (auto& name : missing)
-		if (!m_moveableObjects->HasName(name)) AddTrashedName(name);
+		if (m_moveableObjects->HasName(name)) LogInfo("--->>" + name + " is hold by character or found in other scene");
+		else AddTrashedName(name);
 }
 
 bool FblTrashPersister::SetTrashedObjectToWorld(
