@@ -194,7 +194,8 @@ TEST_CASE("plates pile up, and only empty ones stand in the rack") {
 		{ "name": "Rack", "like": "Prefabs/Objects/Kitchen/PlateRack", "at": [0, 1] },
 		{ "name": "Low", "like": "Prefabs/Objects/Kitchen/Plate", "at": [5, -3.8] },
 		{ "name": "High", "like": "Prefabs/Objects/Kitchen/Plate", "at": [8, -3.8] },
-		{ "name": "Apple", "like": "Prefabs/Objects/Foods/Apple", "at": [-6, -3.5] })");
+		{ "name": "Apple", "like": "Prefabs/Objects/Foods/Apple", "at": [-6, -3.5] },
+		{ "name": "Loaf", "like": "Prefabs/Objects/Foods/Baguette", "at": [-9, -3], "children": [{ "name": "Parts", "angle": 62 }] })");
 	auto onto = [&](const char* what, const char* where) {
 		room.child.Drag(what, where, PlayScript::End::OwnFoot);
 		room.world.Run(1);
@@ -213,7 +214,15 @@ TEST_CASE("plates pile up, and only empty ones stand in the rack") {
 	room.world.Run(1);
 	CHECK(room.On("VerticalPlatePlacePart1") == RoomTest::List());
 	CHECK(room.On("VerticalPlatePlacePart2") == RoomTest::List{"Low"});
-	CHECK(room["Low"].Parts().Trans()->LocalAngle() == doctest::Approx(90));
+	auto angleAfterTap = [&](const char* thing) {
+		room.child.Tap(thing);
+		room.world.Run(1);
+		return room[thing].Parts().Trans()->LocalAngle();
+	};
+	CHECK(angleAfterTap("Low") == doctest::Approx(90));
+	CHECK(angleAfterTap("Loaf") == doctest::Approx(62)); // as it was made
+	room.Drop("Loaf", {-8, -3});
+	CHECK(angleAfterTap("Loaf") == doctest::Approx(0));
 }
 
 TEST_CASE("magnets, and nothing else, stay where they are put on the fridge, also behind its open door") {

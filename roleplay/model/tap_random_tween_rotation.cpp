@@ -1,6 +1,7 @@
 #include "roleplay/model/tap_random_tween_rotation.h"
 #include "engine/classes.h"
 #include "engine/random.h"
+#include "roleplay/interaction/colliders.h"
 #include "roleplay/model/object.h"
 #include "roleplay/scene/constants.h"
 
@@ -28,12 +29,23 @@ void TapRandomTweenRotation::OnTap(Collider2D& pressed) {
 	bool isButton = pressed.Object().name.starts_with("Button"); // then the machine itself stays as it is
 	if (isButton) PlaySound(Constants::DefaultGameNavigatioTapSound);
 	else PlaySfx();
+	bool isTurned = IsTurned(), isInPlace = IsInPlace();
+	if (isTurned && !isInPlace) m_originalAngle = 0; // it came out of a basket, or fell over
 	tweener.StopTween(m_tweenId);
 	if (m_currentNode) tweener.Remove(m_currentNode);
 
-	m_currentNode = isButton ? Press(pressed.Object()) : HasLoad() ? Bounce() : Wobble();
+	m_currentNode = isButton ? Press(pressed.Object()) : HasLoad() || (isTurned && isInPlace) ? Bounce() : Wobble();
 	tweener.AddTween(m_currentNode);
 	tweener.PlayTween(m_tweenId);
+}
+
+// By whatever moved it since it was made. In its rack a plate has to stay so.
+bool TapRandomTweenRotation::IsTurned() const {
+	if (m_target != Owner()->Parts().Trans() || Owner()->Tweener().IsTweenPlaying(m_tweenId)) return false;
+	return std::abs(std::remainder(m_target->LocalAngle() - m_originalAngle, 360.0f)) > 1;
+}
+bool TapRandomTweenRotation::IsInPlace() const {
+	return dynamic_cast<FblPlaceColliderPart*>(Owner()->Parenting().GetUnmoveColliderPart());
 }
 
 // Cups on a table, a hat on a teddy, a door in a house: they would stay upright in the air while the picture tilts.

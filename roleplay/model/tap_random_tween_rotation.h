@@ -31,6 +31,8 @@ public:
 	std::vector<SfxData> m_onTapSfx;
 
 private:
+	bool IsTurned() const;
+	bool IsInPlace() const;
 	bool HasLoad() const;
 	TweenRef Bounce() const;
 	TweenRef Press(SceneObject& button) const;
