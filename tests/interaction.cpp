@@ -541,7 +541,8 @@ TEST_CASE("a finger gets what is seen under it") {
 			{ "name": "Prize", "at": [2, 0], "Fixture": { "size": [0.5, 0.5], "tap": true } },
 			{ "name": "Folded", "at": [4, 0], "scale": [0, 1], "Fixture": { "tap": true }, "SortingGroup": { "order": 3 } },
 			{ "name": "Coat", "at": [4, 0], "Fixture": { "size": [0.5, 0.5], "tap": true } } ] },
-		{ "name": "Glass", "at": [0, 2], "Fixture": { "color": "#ffffff80", "tap": true } })");
+		{ "name": "Glass", "at": [0, 2], "Fixture": { "color": "#ffffff80", "tap": true } },
+		{ "name": "Toy", "at": [-4, 2], "Movable": { "picture": "Sprites/Playroom/ball", "type": ["Toy"] } })");
 	struct Touch {
 		Vector2 at;
 		const char* gets;
@@ -558,6 +559,12 @@ TEST_CASE("a finger gets what is seen under it") {
 		REQUIRE(area);
 		CHECK(area->Object().GetAbove<FblObject>()->ObjectId() == gets);
 	}
+	Vector2 besideToy = room.OnScreen({-3.52f, 2.48f}); // the wall is touched, but only the toy can be taken
+	room.world.touches.Press(besideToy);
+	room.world.Step();
+	room.world.touches.Move(besideToy + Vector2{0, 30});
+	room.world.Step();
+	CHECK(room.Game().GetCollisionController().DraggedObj() == &room["Toy"]);
 }
 
 TEST_CASE("whatever is dragged where, nothing hangs, gets lost or out of order") {

@@ -156,11 +156,22 @@ void FblUserInputController::Tap() {
 		if (tap && pressed) tap->OnTap(*pressed);
 }
 
+// What can't be taken hears taps through a ring that lies before it, but it's the ring that is dragged. Without one the
+// background moves.
+FblObject* FblUserInputController::DraggedInstead() {
+	Vector2 point = m_gameController->m_mainCamera->ScreenToWorld(m_startPressPos).XY();
+	for (const Collider2D* area : TapAreasAt(point)) {
+		if (area == m_pressedCol2D) break;
+		if (m_allUserInputObjects[OwnerOf(*area)].m_dragInput) return OwnerOf(*area);
+	}
+	return m_camMover;
+}
+
 void FblUserInputController::BeginDrag(Vector2 pos) {
 	auto* input = ActiveInput();
 	if (!input) return;
 	if (!input->m_dragInput) {
-		m_activeObject = m_camMover; // the background moves instead
+		m_activeObject = DraggedInstead();
 		input = ActiveInput();
 	}
 	LogInfo("************** BEGIN DRAG *****************");

@@ -45,6 +45,7 @@ private:
 	void Release();
 	void Tap();
 	void BeginDrag(Vector2 pos);
+	FblObject* DraggedInstead(); // by a finger that began on what can't be taken
 	void Drag(Vector2 pos);
 	void EndDrag(Vector2 pos);
 	AllUserInputData* ActiveInput();
