@@ -10,7 +10,7 @@ using namespace RoomTest;
 // Two doors in front of one place, and a box with a place of its own in it.
 static const char* const Cupboard = R"({ "name": "Cupboard", "at": [0, 1], "Fixture": { "size": [2, 2] }, "Ear": {},
 	"Places": { "parts": [ { "name": "Inside", "size": [2, 2] } ] },
-	"Doors": { "openSound": "open_wooden_door", "closeSound": "close_fridge", "parts": [
+	"Doors": { "hides": true, "openSound": "open_wooden_door", "closeSound": "close_fridge", "parts": [
 		{ "name": "Left", "at": [-0.5, 0], "size": [1, 2] },
 		{ "name": "Right", "at": [0.5, 0], "size": [1, 2], "hinge": "Right", "isOpen": true } ] },
 	"children": [ { "name": "Inside", "children": [
@@ -50,14 +50,19 @@ TEST_CASE("a door shows its first state, opens and shuts by taps, and stays so")
 	CHECK(LastEvents(9) == "ev_Left_open_start ev_Left_open_done ev_Right_close_start ev_Right_close_done ");
 }
 
-TEST_CASE("what is behind a shut door takes nothing, nor does what lies there") {
+TEST_CASE("what is behind a shut door isn't seen and takes nothing, nor does what lies there") {
 	Room room(Cupboard);
 	FblDoor& door = *room["Cupboard"].GetFblComponent<FblDoor>();
 	door.CloseDoor(1);
 	auto isFree = [&](const char* object) { return room[object].GetFblComponent<FblPlaceCollider>()->IsAccessible(); };
+	SceneObject& box = room["Box"].Object();
 	CHECK_FALSE(isFree("Cupboard"));
 	CHECK_FALSE(isFree("Box"));
+	CHECK(box.IsActive()); // until it's shut
+	room.world.Run(0.5f);
+	CHECK_FALSE(box.IsActive());
 	door.OpenDoor(0);
+	CHECK(box.IsActive());
 	CHECK(isFree("Cupboard"));
 	CHECK(isFree("Box"));
 	door.CloseDoor(0); // on its way

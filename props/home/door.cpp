@@ -26,6 +26,7 @@ void FblDoor::Authored(Fields& f) {
 	FblComponentActive::Authored(f);
 	f("m_isControlledViaOtherScript", m_isControlledViaOtherScript), f("m_doorDatas", m_doorDatas);
 	f("m_openSfx", m_openSfx), f("m_closeSfx", m_closeSfx);
+	f("m_hideCoverAreaWhenClose", m_hideCoverAreaWhenClose);
 }
 
 void FblDoor::InitComponent() {
@@ -116,12 +117,24 @@ bool FblDoor::IsAnyOpenBefore(const FblUnmoveCollider& covered) const {
 	});
 }
 
+// Once they are shut: what is too tall for the cupboard would look out above them.
+void FblDoor::ShowBehind(const DoorData& door) {
+	if (!m_hideCoverAreaWhenClose) return;
+	bool isSeen = std::ranges::any_of(m_doorDatas, [](auto& leaf) { return leaf.m_isOpen || leaf.m_isAnimating; });
+	for (FblUnmoveCollider* covered : door.m_coveredArea) {
+		if (!covered) continue;
+		for (auto& place : covered->m_unmoveCollideableData)
+			if (place.m_unmoveColliderPart) place.m_unmoveColliderPart->Object().SetActive(isSeen);
+	}
+}
+
 void FblDoor::ShowAtOnce(DoorData& door) {
 	SetReach(door);
 	door.m_isAnimating = false;
 	door.m_tweener->Stop();
 	door.m_tweener->PlayExistingTween({door.m_isOpen ? "tw_open" : "tw_close"});
 	door.m_tweener->FastForward();
+	ShowBehind(door);
 }
 
 void FblDoor::Animate(DoorData& door) {
@@ -131,9 +144,11 @@ void FblDoor::Animate(DoorData& door) {
 		door.m_isAnimating = true;
 		door.m_tweener->PlayOrGoOn(tween, [this, &door] {
 			door.m_isAnimating = false;
+			ShowBehind(door);
 			BroadcastDoorEv(door, "done");
 		});
 	}
+	ShowBehind(door);
 	BroadcastDoorEv(door, "start");
 }
 

@@ -46,12 +46,14 @@ public:
 	bool m_isControlledViaOtherScript = false; // always deaf to taps
 	std::vector<DoorData> m_doorDatas;
 	std::string m_openSfx, m_closeSfx;
+	bool m_hideCoverAreaWhenClose = false; // also what is taller than the doors
 
 private:
 	void SetOpen(int index, bool isOpen);
 	void SetDoorState(DoorData& door);
 	void SetReach(DoorData& door);
 	bool IsAnyOpenBefore(const FblUnmoveCollider& covered) const;
+	void ShowBehind(const DoorData& door);
 	void ShowAtOnce(DoorData& door);
 	void Animate(DoorData& door);
 	void BroadcastDoorEv(const DoorData& door, const std::string& condition);

@@ -124,15 +124,17 @@ static DoorData BuildDoor(SceneObject& object, const LeafRecord& record, const S
 class Doors : public Builder {
 	std::vector<LeafRecord> m_parts;
 	std::string m_openSound, m_closeSound;
+	bool m_hides = false; // all that is behind them, also what is taller; not for glass
 
 public:
 	void Authored(Fields& f) override {
-		f("parts", m_parts), f("openSound", m_openSound), f("closeSound", m_closeSound);
+		f("parts", m_parts), f("openSound", m_openSound), f("closeSound", m_closeSound), f("hides", m_hides);
 	}
 
 	void Build(SceneObject& object) override {
 		auto& doors = object.Add<FblDoor>();
 		doors.m_openSfx = m_openSound, doors.m_closeSfx = m_closeSound;
+		doors.m_hideCoverAreaWhenClose = m_hides;
 		for (auto& record : m_parts) {
 			SpritePtr picture = record.LoadFor(object);
 			if (picture) doors.m_doorDatas.push_back(BuildDoor(object, record, picture));
