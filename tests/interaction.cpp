@@ -358,7 +358,7 @@ TEST_CASE("each place has its way to hold a thing") {
 		{{2.4f, 1.2f}, "Floor/FloorSurface", {2.4f, -3.25f}}, // in front of the jug
 		{{9.3f, 1.2f}, "Bar/BarTop", {8.9f, 0.35f}},
 		{{5.4f, 1.2f}, "Pegboard/OnePlace", {5.4f, 1.2f}},
-		{{-4.2f, -2.9f}, "Doll/HandRightCollider", {-4.2f, -2.9f}},
+		{{-4.2f, -2.9f}, "Doll/HandRightCollider", {-4.2f, -3.2f}}, // by its loop
 	};
 	for (auto& drop : drops) {
 		CAPTURE(drop.place);

@@ -63,7 +63,12 @@ public:
 		if (!m_sound.empty()) AddWobble(object, parts, m_sound, size);
 	}
 
-	void Finish(SceneObject& object) override { FitTapArea(object, 0.8f); }
+	void Finish(SceneObject& object) override {
+		FitTapArea(object, 0.8f);
+		bool isHung = std::ranges::any_of(
+			m_type, [](ObjectType type) { return type == ObjectType::Bag || type == ObjectType::Hangable; });
+		AddGrip(*object.FindChild("Parts"), isHung);
+	}
 };
 
 BUILDER(Movable)

@@ -24,6 +24,10 @@ SpriteRenderer& AddPicture(
 SceneObject& AddTapArea(SceneObject& parts, Vector2 size = {});
 void FitTapArea(SceneObject& object, float least = 0);
 
+// What comes into the hand that takes an object: "Parts/Grip". Without one of its own it's found: the loop or the strap of
+// what hangs, a handle, or else a low point of the picture.
+void AddGrip(SceneObject& parts, bool isHung);
+
 // The soft shade on the ground under something as wide as that. Pictures keep a rim of 3 pixels below the feet.
 void AddShade(SceneObject& parent, float width, float lowerEdge);
 
