@@ -153,6 +153,20 @@ class Browser {
 		await this.picture('failed');
 		fail(`tapped ${object} and waited in vain for ${next}`);
 	}
+	// A busy machine shows few pictures a second, so they are counted.
+	async rest(object) {
+		const pictures = `new Promise(done => {
+			let left = 30;
+			(function next() { left-- ? requestAnimationFrame(next) : done(); })();
+		})`;
+		let before;
+		for (const end = Date.now() + 120000; Date.now() < end; await this.run(pictures)) {
+			const found = await this.find(object);
+			if (found && found.place === before) return before;
+			before = found?.place;
+		}
+		fail(`${object} is gone, or never rests`);
+	}
 	async drag({ x, y }, byX, byY) {
 		await this.touch('touchStart', { x, y });
 		for (let i = 1; i <= 20; i++) {
@@ -181,8 +195,7 @@ async function findAgain(browser, left) {
 
 async function move(browser, byX, byY) {
 	await browser.drag(await browser.find(toy), byX, byY);
-	await sleep(2000); // it falls
-	return (await browser.find(toy))?.place ?? fail(toy + ' is gone');
+	return browser.rest(toy);
 }
 
 // With site data blocked the game plays and forgets; without 3D graphics it says so.
