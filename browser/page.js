@@ -276,11 +276,12 @@ function keepSaves() {
 		lastKept = begin;
 		if (latestKept === before) forgetLatest();
 	};
-	IDBFS.quit(); // so it's opened anew
+	IDBFS.dbs = {}; // so it's opened anew, and stays open for one that is slow
 	// FS.syncfs would look at our files first, and then wait for the database: of a save meanwhile it would keep a part.
 	IDBFS.getRemoteSet(place, (error, kept) => {
 		if (error) return finish(error);
 		IDBFS.getLocalSet(place, (_, ours) => IDBFS.reconcile(ours, kept, finish));
+		kept.db.close(); // as soon as that is over
 	});
 }
 

@@ -330,6 +330,15 @@ async function play() {
 	if (one !== two) fail(`of a save, a part was kept: ${one}, ${two}`);
 	console.log('After a reload a moved toy is where it was left, and a save is there as a whole');
 
+	const slow = await browser.run(`(() => {
+		${save('1', 'slow')}
+		const { IDBFS } = Module, { getRemoteSet } = IDBFS;
+		IDBFS.getRemoteSet = (place, done) => getRemoteSet(place, (...answer) => setTimeout(done, 16000, ...answer));
+		return Date.now();
+	})()`);
+	await browser.until('the saves in a slow database', `lastKept > ${slow}`, 60);
+	console.log('Saves reach a database that takes longer than the page waits for an answer');
+
 	await browser.run(`Module.canvas.getContext('webgl2').getExtension('WEBGL_lose_context').loseContext()`);
 	await sleep(500);
 	await findAgain(browser, left);
