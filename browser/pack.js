@@ -26,10 +26,19 @@ const readByGame = ['Interface/palette-colours', 'Interface/palette-skin', 'Scho
 	'Street/wall-paint-size', 'Street/wall-stamp'];
 const isRead = line => readByGame.some(name => line.startsWith(`Sprites/${name} `));
 
-// Then those of the title, so that the first picture is there soon.
-const textOf = name => fs.readFileSync(path.join(data, name + '.json'), 'utf8');
-const title = textOf('Scenes/Menu') + textOf('Prefabs/Interface/ShadeOnGrass');
-const rank = line => isRead(line) ? 0 : title.includes(`"${line.split(' ', 1)}"`) ? 1 : 2;
+// Then those that a child sees first: the title's, the loading picture's and the map's.
+const textOf = names => names.map(name => fs.readFileSync(path.join(data, name), 'utf8')).join('');
+const ofMap = fs.readdirSync(path.join(data, 'Prefabs/Interface/Map')).map(name => 'Prefabs/Interface/Map/' + name);
+const seenFirst = [
+	textOf(['Scenes/Menu.json', 'Prefabs/Interface/ShadeOnGrass.json']),
+	textOf(['Prefabs/Systems/Transitions.json']),
+	textOf(['Scenes/Map.json', ...ofMap]),
+];
+
+function rank(line) {
+	const seen = seenFirst.findIndex(text => text.includes(`"${line.split(' ', 1)}"`));
+	return isRead(line) ? 0 : 1 + (seen < 0 ? seenFirst.length : seen);
+}
 
 function sortPictures(content) {
 	const end = content.indexOf('\n\n'), pixels = content.subarray(end + 2);
@@ -38,7 +47,7 @@ function sortPictures(content) {
 	const ends = []; // by rank
 	const lines = content.toString('utf8', 0, end).split('\n').sort((a, b) => rank(a) - rank(b)).map(line => {
 		const [picture, ...rest] = line.split('  ');
-		const folder = rank(line) < 2 ? '' : line.split('/')[1];
+		const folder = ['', '', 'Loading', 'Map'][rank(line)] ?? line.split('/')[1];
 		const sorted = rest.map(piece => {
 			const numbers = piece.split(' '), [begin, bytes] = numbers.slice(4).map(Number);
 			if (!places.has(begin)) {
@@ -54,7 +63,8 @@ function sortPictures(content) {
 	});
 	const index = Buffer.from(lines.join('\n') + '\n\n');
 	pieces.unshift({ name: '/pictures.dat', folder: '', content: index });
-	return { always: index.length + ends[0], title: index.length + ends[1], pieces };
+	const [always, title, , map] = ends.map(end => index.length + end);
+	return { always, title, map, pieces };
 }
 
 // ---- What the game can start without comes later: first the sounds, last the letters of the East
@@ -98,7 +108,8 @@ function closePart() {
 
 for (const piece of large) {
 	const bytes = piece.content.length;
-	if (size + bytes > mostInPart || piece.folder !== open[0]?.folder) closePart();
+	const most = piece.name.includes('/Sfx/') ? mostInPart / 4 : mostInPart; // one sound is wanted at once, and alone
+	if (size + bytes > most || piece.folder !== open[0]?.folder) closePart();
 	(later[piece.name] ??= [end, 0])[1] += bytes;
 	open.push(piece), size += bytes, end += bytes;
 }
@@ -109,7 +120,7 @@ const files = {
 	code: add(fs.readFileSync(game + '.js'), 'js'),
 	program: add(pack(fs.readFileSync(game + '.wasm')), 'packed'),
 	start: add(pack(Buffer.concat([Buffer.from(list), ...small.map(({ content }) => content)])), 'packed'),
-	pictures: '/pictures.dat', always: pictures.always, title: pictures.title, later, parts, starts,
+	pictures: '/pictures.dat', always: pictures.always, title: pictures.title, map: pictures.map, later, parts, starts,
 };
 
 const own = name => fs.readFileSync(path.join(__dirname, name), 'utf8');

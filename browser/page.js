@@ -6,7 +6,7 @@
 //	later          the larger ones, one after the other: { name: [begin, size] }
 //	parts          those, cut into parts; starts: where each part begins
 //	always         so many bytes of the file of pictures are there before the game starts, and as long as it plays
-//	title          so many are needed for the first picture
+//	title, map     so many are needed for the first picture, and for the map
 // Each name is made of the content, so what is kept never grows old.
 
 'use strict';
@@ -74,10 +74,17 @@ async function askNetwork(address, settings) {
 	}
 }
 
+const onTheWay = new Map(); // by name: nothing comes twice at once
+
 async function bring(name) {
-	const address = 'files/' + name, cache = await store;
-	const kept = await cache?.match(address);
+	const kept = await (await store)?.match('files/' + name);
 	if (kept) return kept;
+	if (!onTheWay.has(name)) onTheWay.set(name, download(name).finally(() => onTheWay.delete(name)));
+	return (await onTheWay.get(name))();
+}
+
+async function download(name) {
+	const address = 'files/' + name, cache = await store;
 	const answer = await askNetwork(address), bytes = await answer.arrayBuffer();
 	if (!answer.ok || (cache && !await isWhole(bytes, name))) {
 		await becomeNewer(name);
@@ -85,7 +92,7 @@ async function bring(name) {
 	}
 	const toAnswer = name.endsWith('.packed') ? await unpack(bytes) : () => new Response(bytes);
 	await cache?.put(address, toAnswer()).catch(() => {}); // there may be no room
-	return toAnswer();
+	return toAnswer;
 }
 
 // Kept unpacked, it starts faster. One of the two is the program, which must say so.
@@ -146,22 +153,39 @@ async function takePictures(number) {
 }
 
 const sleep = ms => new Promise(done => setTimeout(done, ms));
-const asked = new Map(); // true: on its way; false: it failed twice, and is asked for again in a while
-const soon = new Set();  // parts that this place will need
+const asked = new Map(); // what is on its way: a promise; false: it failed twice, and is asked for again in a while
+const soon = new Set(partsOf(picturesStart, picturesStart + files.map)); // parts that this place will need, and the map
 let isComplete = true;   // all is here that the game has asked for
 let hasFailed = false;   // some of it can't be had now
 let isShown = false;
 
-function ask(what, take) {
-	if (!asked.has(what)) {
-		asked.set(what, true);
-		take(what).catch(() => sleep(2000).then(() => take(what))).then(() => asked.delete(what), async error => {
-			console.warn(String(error));
-			asked.set(what, false);
-			await sleep(5000);
-			asked.delete(what);
-		});
+// On a slow line all that comes at once comes late. So there is an order: what is drawn (letters, too), sounds, music,
+// and last what nobody waits for yet.
+const orderOf = what => !String(what).endsWith('.ogg') ? 0 : what.includes('/Sfx/') ? 1 : 2;
+
+async function letPass(order = Infinity) {
+	const first = () => [...asked].find(([what, isOver]) => isOver && orderOf(what) < order);
+	while (first()) await first()[1];
+}
+
+const nextPicture = () => new Promise(done => requestAnimationFrame(() => setTimeout(done)));
+const takeTwice = take => take().catch(() => sleep(2000).then(take));
+
+async function takeInTurn(what, take) {
+	const order = orderOf(what);
+	if (order) await nextPicture().then(() => letPass(order)); // a place asks for its music before it's drawn
+	try {
+		await takeTwice(() => take(what));
+		asked.delete(what);
+	} catch (error) {
+		console.warn(String(error));
+		asked.set(what, false);
+		setTimeout(() => asked.delete(what), 5000);
 	}
+}
+
+function ask(what, take) {
+	if (!asked.has(what)) asked.set(what, takeInTurn(what, take));
 	isComplete = false;
 	hasFailed ||= !asked.get(what);
 }
@@ -208,9 +232,11 @@ async function keepBringing() {
 
 async function bringSoon() {
 	for (const number of soon) {
+		await letPass();
 		await bring(files.parts[number]);
 		soon.delete(number);
 	}
+	await letPass();
 }
 
 // While the child plays: the sounds, and what all other places need. A newer game counts from the next start on, once
