@@ -124,10 +124,12 @@ const files = {
 };
 
 const own = name => fs.readFileSync(path.join(__dirname, name), 'utf8');
-const page = own('index.html').replace('FILES', () => JSON.stringify(files)).replace('PAGE', () => own('page.js'));
+const balloon = path.join(data, 'Sprites/Interface/balloon.svg');
+const page = own('index.html').replace('BALLOON', 'data:image/svg+xml;base64,' + fs.readFileSync(balloon, 'base64'))
+	.replace('FILES', () => JSON.stringify(files)).replace('PAGE', () => own('page.js'));
 fs.writeFileSync(path.join(folder, 'index.html'), page);
 fs.copyFileSync(path.join(__dirname, 'service-worker.js'), path.join(folder, 'service-worker.js'));
-fs.copyFileSync(path.join(data, 'Sprites/Interface/balloon.svg'), path.join(folder, 'icon.svg'));
+fs.copyFileSync(balloon, path.join(folder, 'icon.svg'));
 fs.writeFileSync(path.join(folder, 'manifest.json'), JSON.stringify({
 	name: 'Fablion', start_url: './', display: 'fullscreen', orientation: 'landscape',
 	background_color: '#e2c4f3', theme_color: '#e2c4f3', icons: [{ src: 'icon.png', sizes: '512x512', type: 'image/png' }],

@@ -435,9 +435,22 @@ function takeSaves(triesLeft = 2) {
 	});
 }
 
+// Until it's there: the network may come back at any moment.
+const insist = take => takeTwice(take).catch(async error => {
+	console.warn(String(error));
+	document.getElementById('message').textContent = 'The game could not be fetched yet. It keeps trying.';
+	await sleep(5000);
+	return insist(take);
+});
+
 async function start() {
 	remember('player', me);
-	const needed = [bringSmall(), WebAssembly.compileStreaming(bring(files.program)), bring(files.code), ...firstPictures.map(takePictures)];
+	const needed = [
+		insist(bringSmall),
+		WebAssembly.compileStreaming(insist(() => bring(files.program))),
+		insist(() => bring(files.code)),
+		...firstPictures.map(number => insist(() => takePictures(number))),
+	];
 	let come = 0;
 	for (const one of needed) one.then(() => balloon.style.bottom = `${30 * ++come / needed.length}%`);
 	const [small, program, code] = await Promise.all(needed);
@@ -459,7 +472,7 @@ async function start() {
 function fail() {
 	if (isShown) return;
 	const canDraw = document.createElement('canvas').getContext('webgl2');
-	stopWith(canDraw ? 'The game could not be fetched. Touch here to try again.'
+	stopWith(canDraw ? 'The game could not be started. Touch here to try again.'
 		: 'This browser shows no 3D graphics, and the game needs them.');
 }
 

@@ -18,11 +18,13 @@ const types = { '.html': 'text/html', '.js': 'text/javascript', '.wasm': 'applic
 const read = name => fs.readFileSync(path.join(folder, name));
 const newer = new Map(); // what a newer game has in the place of the old one's files
 let partTime = 100; // ms until a part comes; Infinity: the network takes all questions and never answers
+const notLostYet = new Set(); // files whose next request is lost
 
 const server = http.createServer(async (request, response) => {
 	const { pathname } = new URL(request.url, 'http://localhost');
 	const name = pathname.endsWith('/') ? pathname + 'index.html' : pathname, ending = path.extname(name);
 	if (partTime === Infinity) return;
+	if (notLostYet.delete(name)) return response.writeHead(503).end();
 	if (ending === '.part') await sleep(partTime);
 	const isGone = newer.size && ending === '.part' && !newer.has(name);
 	if (isGone || !(newer.has(name) || fs.existsSync(path.join(folder, name)))) return response.writeHead(404).end();
@@ -224,7 +226,11 @@ const allKept = `(async () => {
 async function loseNetwork(address) {
 	const browser = new Browser(), cafe = 'Land/Cafe';
 	partTime = 1000;
+	for (const file of fs.readdirSync(path.join(folder, 'files'))) notLostYet.add('/files/' + file);
 	await browser.open(address);
+	await browser.until('the first picture, though each file had to be asked for twice', 'isShown');
+	notLostYet.clear();
+	console.log('The game starts when each file has to be asked for twice');
 	const point = await browser.tapUntil('PlayButton', cafe);
 	partTime = Infinity;
 	await browser.tap(point);
