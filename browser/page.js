@@ -75,6 +75,7 @@ async function askNetwork(address, settings) {
 }
 
 const onTheWay = new Map(); // by name: nothing comes twice at once
+let pause = 10; // seconds until the network is asked again for what nobody waits for: more as long as nothing comes
 
 async function bring(name) {
 	const kept = await (await store)?.match('files/' + name);
@@ -90,6 +91,7 @@ async function download(name) {
 		await becomeNewer(name);
 		throw new Error('not what it should be: ' + address);
 	}
+	pause = 10;
 	const toAnswer = name.endsWith('.packed') ? await unpack(bytes) : () => new Response(bytes);
 	await cache?.put(address, toAnswer()).catch(() => {}); // there may be no room
 	return toAnswer;
@@ -224,10 +226,14 @@ const page = {
 	},
 };
 
-// A network that is gone for a while must not end it.
+// A network that is gone for a while must not end it. Each question leaves an error in the console, so they become rare.
 async function keepBringing() {
+	const networkIsBack = () => new Promise(done => addEventListener('online', done, { once: true }));
 	const isOver = () => bringRest().then(() => true, error => console.warn(String(error)));
-	while (!await isOver()) await sleep(10000);
+	while (!await isOver()) {
+		await Promise.race([sleep(pause * 1000), networkIsBack()]);
+		pause = Math.min(2 * pause, 300);
+	}
 }
 
 async function bringSoon() {
