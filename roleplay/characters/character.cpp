@@ -226,8 +226,13 @@ void FblCharacter::OnSubmitItem(const ColliderTriggerData& data) {
 void FblCharacter::HoldItems() {
 	for (const char* name : {Constants::ColliderLeftHandName, Constants::ColliderRightHandName})
 		for (FblUnmoveColliderPart* part : Owner()->ComponentSystem().UnmoveColliderPart()) {
-			if (part->Object().name == name && part->Object().ChildCount() > 0)
+			if (part->Object().name != name) continue;
+			for (FblObject* item : part->Held()) {
 				CharacterController().SetHoldItem(true, name);
+				// An older save knows where a hand took it then.
+				if (SceneObject* grip = item->Object().Find("Parts/Grip"))
+					item->RootTransform().SetLocalPos(grip->LocalPosition().XY() * -1);
+			}
 		}
 }
 
