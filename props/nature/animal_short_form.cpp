@@ -46,8 +46,7 @@ private:
 	static void AddPlace(SceneObject& picture, const char* name, Vector2 pixel, Vector2 size, int most) {
 		if (pixel == Vector2()) return;
 		SceneObject& parts = *picture.Parent();
-		Vector2 half = picture.Get<SpriteRenderer>()->sprite->size / 2;
-		Vector2 at = picture.LocalPosition().XY() + Vector2{pixel.x / 60 - half.x, half.y - pixel.y / 60};
+		Vector2 at = picture.LocalPosition().XY() + PointOf(*picture.Get<SpriteRenderer>()->sprite, pixel);
 		SceneObject& place = AddChild(parts, name, at, Constants::LayerCollider);
 		place.Add<BoxCollider2D>().size = size;
 		place.Get<BoxCollider2D>()->SetEnabled(false);

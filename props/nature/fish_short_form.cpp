@@ -28,10 +28,8 @@ public:
 	void Build(SceneObject& object) override {
 		SceneObject* picture = object.Find("Parts/Picture");
 		if (!picture) return;
-		Vector2 middle = picture->LocalPosition().XY(), size = picture->Get<SpriteRenderer>()->sprite->size;
-		auto point = [&](Vector2 pixel) {
-			return middle + Vector2{pixel.x / 60 - size.x / 2, size.y / 2 - pixel.y / 60};
-		};
+		Vector2 middle = picture->LocalPosition().XY();
+		auto point = [&](Vector2 pixel) { return middle + PointOf(*picture->Get<SpriteRenderer>()->sprite, pixel); };
 		m_body = &AddChild(AddChild(*picture->Parent(), "FishContainer"), "Body");
 		picture->SetParent(m_body);
 		for (auto& record : m_finRecords) {

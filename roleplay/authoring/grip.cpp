@@ -1,53 +1,52 @@
 #include "roleplay/authoring/pictures.h"
-#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
-constexpr float step = 0.07f; // half a square of the picture's cover
+constexpr float step = 0.07f; // half a square of a picture's cover
 
-// How high the arch at the top is, if there is air under it.
-static std::optional<float> HandleOf(const Sprite& picture) {
+// The middle of an arch at the top that has air under it.
+static std::optional<Vector2> HandleOf(const Sprite& picture) {
 	constexpr float thickest = 0.36f;
-	Rect seen = picture.visible;
-	float middle = seen.x + seen.width / 2, top = seen.y + seen.height - step / 2;
-	auto isAir = [&](float x, float y) { return picture.CoverAt({x, y}) == Cover::None; };
-	float under = top;
-	while (under > top - thickest && !isAir(middle, under)) under -= step;
-	if (under == top || !isAir(middle, under)) return std::nullopt;
-
-	auto isClosed = [&](Vector2 way) {
-		Vector2 at{middle, under};
-		while (seen.Contains(at) && isAir(at.x, at.y)) at += way * step;
-		return seen.Contains(at);
+	auto goOn = [&](Vector2 from, Vector2 way, bool isSolid) {
+		while (picture.visible.Contains(from) && (picture.CoverAt(from) == Cover::Opaque) == isSolid)
+			from += way * step;
+		return from;
 	};
-	if (!isClosed({-1, 0}) || !isClosed({1, 0}) || !isClosed({0, -1})) return std::nullopt;
-	return (top + under) / 2;
-}
-
-// So low that a face stays free. What is small lies on the fist, and a stick is held in its middle.
-static Vector2 LowGripOf(const Sprite& picture) {
 	Rect seen = picture.visible;
-	bool isStick = seen.width < seen.height / 4;
-	float height = isStick ? seen.height / 2 : 0.4f * seen.height - 0.2f;
-	float level = seen.y + std::max(height, step), sum = 0;
-	int count = 0;
-	for (float x = seen.x + step / 2; x < seen.x + seen.width; x += step)
-		if (picture.CoverAt({x, level}) != Cover::None) sum += x, count++;
-	return {count ? sum / float(count) : seen.x + seen.width / 2, seen.y + height};
+	Vector2 top{seen.x + seen.width / 2, seen.y + seen.height - step / 2}, under = goOn(top, {0, -1}, true);
+	auto isClosed = [&](Vector2 way) { return seen.Contains(goOn(under, way, false)); };
+	bool isArch = under != top && top.y - under.y < thickest && isClosed({-1, 0}) && isClosed({1, 0});
+	return isArch && isClosed({0, -1}) ? std::optional((top + under) / 2) : std::nullopt;
 }
 
-void AddGrip(SceneObject& parts, bool isHung) {
-	if (parts.FindChild("Grip")) return;
-	SceneObject* loop = parts.FindChild("Loop");
-	if (!loop && isHung) loop = parts.FindChild(Constants::ColliderWearArea);
-	if (loop) return void(AddChild(parts, "Grip", loop->LocalPosition().XY()));
+struct Slice {
+	float middle, width;
+};
 
-	SceneObject* picture = parts.FindChild("Picture");
-	auto* shown = picture ? picture->Get<SpriteRenderer>() : nullptr;
-	if (!shown || !shown->sprite) return;
-	Vector2 grip = LowGripOf(*shown->sprite);
-	if (auto handle = HandleOf(*shown->sprite)) grip = {shown->sprite->visible.x + shown->sprite->visible.width / 2, *handle};
-	AddChild(parts, "Grip", parts.PointToLocal(picture->PointToWorld(grip)));
+// What is seen at a share of the picture's height.
+static Slice SliceAt(const Sprite& picture, float height) {
+	Rect seen = picture.visible;
+	float sum = 0, count = 0;
+	for (float x = seen.x; x < seen.x + seen.width; x += step)
+		if (picture.CoverAt({x, seen.y + height * seen.height}) != Cover::None) sum += x, count++;
+	return {count > 0 ? sum / count : seen.x + seen.width / 2, count * step};
+}
+
+Vector2 GripOf(const Sprite& picture) {
+	constexpr float small = 0.9f, tall = 1.4f, thin = 0.3f;
+	Rect seen = picture.visible;
+	auto handle = seen.height > small ? HandleOf(picture) : std::nullopt;
+	if (handle) return *handle;
+
+	Slice upper = SliceAt(picture, 0.7f);
+	bool isBroom = seen.height > tall && upper.width < thin && SliceAt(picture, 0.2f).width > 2 * upper.width;
+	if (isBroom) return {upper.middle, seen.y + 0.7f * seen.height};
+
+	float x = SliceAt(picture, 0.4f).middle, low = seen.y, high = seen.y + seen.height;
+	while (low < high && picture.CoverAt({x, low}) == Cover::None) low += step;
+	while (low < high && picture.CoverAt({x, high}) == Cover::None) high -= step;
+	bool isStick = seen.width < seen.height / 4;
+	return {x, isStick ? (low + high) / 2 : low + 0.4f * (high - low) - 0.3f};
 }
 
 } // namespace Kestrane::Fablion

@@ -22,11 +22,13 @@ class Movable : public Builder {
 	bool m_hasShade = true; // on the ground where it stands
 	bool m_hangs = false;   // a shadow on the wall
 	std::string m_sound;    // a tap makes it wobble with this sound; empty: no answer
+	Vector2 m_grip;         // where a hand takes it, in pixels of its picture; none: it's found
 
 public:
 	void Authored(Fields& f) override {
 		m_picture.List(f), f("type", m_type), f("touches", m_touches);
 		f("waterline", m_waterline), f("shade", m_hasShade), f("hangs", m_hangs), f("sound", m_sound);
+		f("grip", m_grip);
 	}
 
 	void Build(SceneObject& object) override {
@@ -39,6 +41,8 @@ public:
 		AddPicture(parts, "Picture", sprite, {0, middle});
 		if (m_hangs) AddWallShadow(parts, sprite);
 		AddTapArea(parts);
+		Vector2 grip = m_grip == Vector2() ? GripOf(*sprite) : PointOf(*sprite, m_grip);
+		AddChild(parts, "Grip", Vector2{0, middle} + grip); // comes into the hand
 		if (m_hasShade && !m_picture.picture.empty()) AddShade(object, size.x, middle - size.y / 2);
 		SceneObject& colPart = AddChild(object, "ColPart", {0, middle}, Constants::LayerCollider);
 		colPart.Add<BoxCollider2D>().size = size;
@@ -65,9 +69,11 @@ public:
 
 	void Finish(SceneObject& object) override {
 		FitTapArea(object, 0.8f);
-		bool isHung = std::ranges::any_of(
+		bool isWorn = std::ranges::any_of(
 			m_type, [](ObjectType type) { return type == ObjectType::Bag || type == ObjectType::Hangable; });
-		AddGrip(*object.FindChild("Parts"), isHung);
+		SceneObject* loop = object.Find(isWorn ? "Parts/WearArea" : "Parts/Loop"); // what hangs on hooks
+		SceneObject* grip = object.Find("Parts/Grip");
+		if (loop && grip && m_grip == Vector2()) grip->SetLocalPosition(loop->LocalPosition()); // hangs from hands, too
 	}
 };
 

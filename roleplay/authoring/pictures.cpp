@@ -46,6 +46,10 @@ SpriteRenderer& AddPicture(
 	return renderer;
 }
 
+Vector2 PointOf(const Sprite& picture, Vector2 pixel) {
+	return {pixel.x / 60 - picture.size.x / 2, picture.size.y / 2 - pixel.y / 60};
+}
+
 SceneObject& AddTapArea(SceneObject& parts, Vector2 size) {
 	SceneObject& area = AddChild(parts, Constants::UserTapAreaName, {}, Constants::LayerUserInput);
 	area.Add<BoxCollider2D>().size = size;

@@ -24,9 +24,12 @@ SpriteRenderer& AddPicture(
 SceneObject& AddTapArea(SceneObject& parts, Vector2 size = {});
 void FitTapArea(SceneObject& object, float least = 0);
 
-// What comes into the hand that takes an object: "Parts/Grip". Without one of its own it's found: the loop or the strap of
-// what hangs, a handle, or else a low point of the picture.
-void AddGrip(SceneObject& parts, bool isHung);
+// A pixel of a picture, from its upper left corner, seen from its middle.
+Vector2 PointOf(const Sprite& picture, Vector2 pixel);
+
+// Where a hand takes what a picture shows: by its handle, or so low that a face stays free. A stick is held in its
+// middle, and what is small lies on the fist.
+Vector2 GripOf(const Sprite& picture);
 
 // The soft shade on the ground under something as wide as that. Pictures keep a rim of 3 pixels below the feet.
 void AddShade(SceneObject& parent, float width, float lowerEdge);
