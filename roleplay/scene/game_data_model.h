@@ -42,10 +42,6 @@ struct ObjectChildData : ObjectCoreData {
 struct ObjectData : ObjectCoreData {
 	using ObjectCoreData::ObjectCoreData;
 	std::vector<ObjectChildData> m_childData; // all saved descendants, parents before children
-
-	// The record of the "Parts" child while the object is being saved; components may change it. Not written
-	// itself.
-	std::shared_ptr<ObjectChildData> m_partsData;
 	void List(Fields& f);
 };
 
