@@ -57,7 +57,7 @@ private:
 	std::vector<Ref<IGravityable>> m_gravityablesDone;
 	OrderedMap<Ref<FblObject>, std::vector<Ref<ISurfaceTargetChecker>>> m_surfaceChecker;
 	OrderedMap<Ref<FblObject>, std::vector<Ref<IObjFallIntoSurfaceChecker>>> m_objFallIntoSurfaceChecker;
-	int m_castLayer, m_ignoreCastLayer;
+	int m_castLayer;
 };
 
 } // namespace Kestrane::Fablion
