@@ -569,6 +569,12 @@ TEST_CASE("the toilet flushes away what lies in its bowl, but nobody who sits th
 	CHECK(room.On("ChairPlaceColliderPart") == List{"Ann"});
 }
 
+TEST_CASE("slices that an older save has in the party cake are none too many") {
+	Room room(Home("PartyCake", R"(, "at": [0, -3], "children": [{ "name": "Pieces", "children": [
+		{ "name": "Slice", "like": "Prefabs/Objects/Foods/PartyCakeSlice" }] }])"));
+	CHECK(room["Slice"].IsInTrash());
+}
+
 TEST_CASE("the cake stand holds one cake, and under its dome nobody gets at it") {
 	Room room(HomeAt("CakeStand", "[0, 0]") + R"(, { "name": "Bun", "at": [4, -3.7], "Movable": { "type": ["Food"] } },
 		{ "name": "Roll", "at": [-4, -3.7], "Movable": { "type": ["Food"] } })");
