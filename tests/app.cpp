@@ -108,6 +108,10 @@ TEST_CASE("the map leads to what is built, and is found where it was left") {
 	CHECK(game.Place() == "natural1");
 	game.Play("leave preschool1\n leave Map\n wait 1");
 	CHECK(map() == left);
+	game.Play("drag Garden to 600,300\n wait 1");
+	left = map();
+	game.Play("leave CharacterCustomization\n leave Map\n wait 1");
+	CHECK(map() == left);
 	game.Play("leave Menu\n leave Map\n wait 4");
 	CHECK(map() == shown);
 	AddTextResource("Scenes/Map", authored);
