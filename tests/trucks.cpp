@@ -82,7 +82,7 @@ TEST_CASE("the jeep drives off empty; who is on the farm truck's bed doesn't sta
 	CHECK(PlaceOf(room, "Ann") == "Bed");
 }
 
-TEST_CASE("parcels wait at the belt's end until the mail truck's first trip, then they drop into its hold") {
+TEST_CASE("parcels wait at the belt's end until the mail truck is back from its first trip, and its hatch open") {
 	Room room(ann + Street("MailBelt", "[-6, -2.9]") + "," +
 		Street("MailTruck", "[0.47, -1.5]", R"(, "FblPostMailTruck": { "m_conveyer": "MailBelt" })") + "," +
 		Thing("Ball", "[-8, -4]") + "," + Thing("Crate", "[-9, -4]"));
@@ -94,14 +94,20 @@ TEST_CASE("parcels wait at the belt's end until the mail truck's first trip, the
 	CHECK(PlaceOf(room, "Ball") == "Top");
 	CHECK(X(room, "Ball") < -3.8f);
 
-	room.child.Tap("MailBelt/MailBeltButton");
 	Board(room, "MailTruck/ChairPlaceColliderPart");
 	room.child.Tap("MailTruck/Parts/TapArea");
 	room.world.Run(1);
 	CHECK(room.world.Find("MailTruck/Parts/Wheels/Wheel1")->LocalAngle() != 0);
 	room.world.Run(11);
+	CHECK(PlaceOf(room, "Ball") == "Top");
+	float end = X(room, "Ball");
 	room.child.Tap("MailTruck/Door/Shut");
-	room.child.Tap("MailBelt/MailBeltButton");
+	room.world.Run(0.2f);
+	CHECK(X(room, "Ball") > end + 0.1f);
+	room.child.Tap("MailTruck/Door/Open"); // while it rides in
+	room.world.Run(2);
+	CHECK(X(room, "Ball") == doctest::Approx(end));
+	room.child.Tap("MailTruck/Door/Shut");
 	room.world.Run(5);
 	CHECK(PlaceOf(room, "Ball") == "Hold");
 }

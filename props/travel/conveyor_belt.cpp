@@ -149,11 +149,12 @@ void FblConveyerBelt::MoveItems(float dt) {
 	for (auto& segment : m_conveyerParts) {
 		Vector2 step = segment.m_direction * (m_speed * dt);
 		for (FblObject* item : ItemsOn(segment)) {
-			if (!item || (m_preventDropAtEdge && IsAtEnd(*item, segment))) continue;
+			if (!item) continue;
 			bool isAtNext = segment.m_next && IsAtNext(*item, segment, step);
+			Vector2 way = m_preventDropAtEdge ? step * ShareToEnd(*item, segment, step) : step;
 			auto& root = item->RootTransform();
-			if (m_useLocalPosition) root.SetLocalPos(root.LocalPos() + step);
-			else root.SetPos(root.Pos() + step);
+			if (m_useLocalPosition) root.SetLocalPos(root.LocalPos() + way);
+			else root.SetPos(root.Pos() + way);
 			if (isAtNext) handedOver.emplace_back(item, segment.m_next);
 			else if (!m_preventDropAtEdge && IsPastEnd(*item, segment)) DropOff(*item);
 		}
@@ -179,13 +180,13 @@ bool FblConveyerBelt::IsAtNext(FblObject& item, const ConveyerData& segment, Vec
 	return false;
 }
 
-// As far as it can ride without hanging over.
-bool FblConveyerBelt::IsAtEnd(FblObject& item, const ConveyerData& segment) const {
+// Of a step: nothing at the end, and less than that for what hangs over, which comes back.
+float FblConveyerBelt::ShareToEnd(FblObject& item, const ConveyerData& segment, Vector2 step) const {
 	PartData* parts = item.Parts().Data();
-	if (!parts || segment.m_next || !segment.m_surface || !segment.m_surface->GetCollider2D()) return false;
+	if (!parts || segment.m_next || !segment.m_surface || !segment.m_surface->GetCollider2D() || step.x == 0) return 1;
 	Bounds surface = segment.m_surface->GetCollider2D()->WorldBounds();
-	return segment.m_direction.x > 0 ? parts->WorldRightBorder() >= surface.Max().x
-									 : segment.m_direction.x < 0 && parts->WorldLeftBorder() <= surface.Min().x;
+	float room = step.x > 0 ? surface.Max().x - parts->WorldRightBorder() : surface.Min().x - parts->WorldLeftBorder();
+	return std::clamp(room / step.x, -1.0f, 1.0f);
 }
 
 bool FblConveyerBelt::IsPastEnd(FblObject& item, const ConveyerData& segment) const {

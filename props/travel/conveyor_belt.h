@@ -61,7 +61,7 @@ private:
 	std::vector<Ref<FblObject>> ItemsOn(const ConveyerData& segment) const;
 	void MoveItems(float dt);
 	bool IsAtNext(FblObject& item, const ConveyerData& segment, Vector2 step) const;
-	bool IsAtEnd(FblObject& item, const ConveyerData& segment) const;
+	float ShareToEnd(FblObject& item, const ConveyerData& segment, Vector2 step) const;
 	bool IsPastEnd(FblObject& item, const ConveyerData& segment) const;
 	void DropOff(FblObject& item);
 	void SortItems(const ConveyerData& segment);

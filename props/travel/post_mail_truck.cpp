@@ -7,13 +7,15 @@
 
 namespace Kestrane::Fablion {
 
-// Needs a driver. Only parcels from the loading belt fall into its hold; the belt lets them go after the first trip.
+// Needs a driver. Only parcels from the loading belt fall into its hold. After the first trip the belt lets them go,
+// and keeps them while the truck is out or its hatch shut.
 class FblPostMailTruck : public TruckTrip, public IUpdateableComponent, public IObjFallIntoSurfaceChecker {
 	Ref<FblDoor> m_door;
 	Ref<FblUnmoveColliderPart> m_driverSeat;
 	Ref<FblConveyerBelt> m_conveyer;
 	std::vector<Ref<SpriteRenderer>> m_wheel;
 	float m_lastPosition = 0;
+	bool m_hasLeft = false;
 
 public:
 	void Authored(Fields& f) override {
@@ -25,6 +27,7 @@ public:
 		if (IsOf(pressed, m_tapArea) && m_attachedCharacter) Go();
 	}
 	void UpdateComponent(float) override {
+		if (m_hasLeft && m_conveyer) m_conveyer->m_preventDropAtEdge = m_isAnimating || !IsHatchOpen();
 		if (!m_isAnimating) return;
 		float x = Owner()->RootTransform().LocalPos().x, way = x - std::exchange(m_lastPosition, x);
 		for (auto& wheel : m_wheel) {
@@ -39,9 +42,10 @@ public:
 
 private:
 	FblUnmoveColliderPart* Seat() const override { return m_driverSeat; }
+	bool IsHatchOpen() const { return !m_door || m_door->m_doorDatas.empty() || m_door->m_doorDatas[0].m_isOpen; }
 	void OnDepart() override {
 		m_lastPosition = Owner()->RootTransform().LocalPos().x;
-		if (m_conveyer) m_conveyer->m_preventDropAtEdge = false;
+		m_hasLeft = true;
 		if (!m_door) return;
 		m_door->CloseDoor(0);
 		m_door->SetBusy(true);
