@@ -66,7 +66,7 @@ TEST_CASE("a jug over two glasses pours until both are full") {
 		{ "name": "Empty", "like": "Prefabs/Objects/Drinks/Tumbler", "at": [-0.5, -3.4] },
 		{ "name": "Half", "like": "Prefabs/Objects/Drinks/Tumbler", "at": [0.5, -3.4], "Liquid": { "level": 0.5 } },
 		{ "name": "Jug", "like": "Prefabs/Objects/Drinks/Pitcher", "at": [4, -3] })");
-	auto isFull = [&](const char* glass) { return room[glass].GetFblComponent<FblDrinkable>()->IsFull(); };
+	auto isFull = [&](const char* glass) { return room[glass].GetFblComponent<FblDrinkBase>()->IsFull(); };
 	auto& jug = *room["Jug"].GetFblComponent<FblDrinkRefillPitcher>();
 	room.Take("Jug"), room.Carry({0, -2});
 	while (!isFull("Half")) room.world.Step();
@@ -157,14 +157,18 @@ TEST_CASE("the blender's juice has the mean colour of all fruit since it was las
 	CHECK(cafe.On("Blender/Inside").empty());
 }
 
-TEST_CASE("a blender that the child leaves while it runs is off on the next visit") {
+TEST_CASE("who leaves while the blender runs finds it off, with its juice, and new fruit beside it") {
 	RoomTest::Room room("");
 	room.Enter("coffeeshop");
+	room.child.Drag("cofStrawberry", "cofBlender/InsideSurfaceCol");
+	room.world.Run(1);
 	room.child.Tap("cofBlender");
 	room.world.Run(0.3f);
 	room.Leave();
 	room.Enter("coffeeshop");
 	CHECK(room.world.Find("cofBlender/Parts/Switch")->LocalAngle() == 0);
+	CHECK(room["cofBlender"].GetFblComponent<FblDrinkBaseRefillable>()->IsFull());
+	CHECK(room["cofStrawberry"].Object().Parent()->name == "Board1");
 }
 
 TEST_CASE("fruit that is still falling when the blender starts waits in it for the next time") {

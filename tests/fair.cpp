@@ -91,6 +91,31 @@ TEST_CASE("nine throws dunk anybody, who floats until somebody helps them out") 
 	CHECK(Height(room, "DunkTank/Parts/Chair") == doctest::Approx(dry));
 }
 
+TEST_CASE("a ball at the target dunks whoever sits there, and the chair brings them up again") {
+	Room room(people + Fair("DunkTank", "[0, 1.1]") + "," + Thing("Ball", "[-5, -4]"));
+	auto chair = [&] { return Height(room, "DunkTank/Parts/Chair"); };
+	auto throwBall = [&] { room.child.Drag("Ball", "DunkTank/Parts/Target/Board"), room.world.Run(1); };
+	float dry = chair();
+	throwBall();
+	CHECK(chair() == dry);
+	room.child.Drag("Ann", "DunkTank/Parts/Chair");
+	room.world.Run(1);
+	throwBall();
+	CHECK(chair() < dry - 1);
+	room.world.Run(3);
+	CHECK(chair() == doctest::Approx(dry));
+	CHECK(PlaceOf(room, "Ann") == "ChairPlaceColliderPart");
+}
+
+TEST_CASE("the hammer lifts the strength tester's bar") {
+	Room room("");
+	room.Enter("halloween1");
+	float empty = Height(room, "StrengthTester/Parts/Window/Bar");
+	room.child.Drag("hl1BigHammer", "StrengthTester/Parts/Pad");
+	room.world.Run(0.4f);
+	CHECK(Height(room, "StrengthTester/Parts/Window/Bar") > empty + 0.1f);
+}
+
 TEST_CASE("the ghost train runs while somebody sits in it, and ends where it began") {
 	Room room(people + Fair("HauntedHouse", "[0, 1]"));
 	SceneObject& wagon = *room.world.Find("HauntedHouse/Parts/Inside/Wagon");
@@ -204,6 +229,16 @@ TEST_CASE("no foot shows below a closed cabin") {
 	room.Drop("Ann", {-8, -3});
 	room.world.Run(0.1f);
 	CHECK(leg.IsActive());
+}
+
+TEST_CASE("who leaves while a balloon flies away finds a new one") {
+	Room room("");
+	room.Enter("halloween1");
+	room.child.Tap("hl1BalloonStar");
+	room.world.Run(1);
+	room.Leave();
+	room.Enter("halloween1");
+	CHECK(room.world.Find("hl1BalloonStar"));
 }
 
 TEST_CASE("a balloon flies away for good") {

@@ -20,7 +20,7 @@ class FblFloatableBallon : public FblComponentActive, public IUserInputTap, publ
 public:
 	void Saved(Fields& f) override { f.Flag("m_flight", m_flight); }
 	void OnStartGame() override {
-		if (m_flight) FlyOff(); // it was on its way when the child left
+		if (m_flight) FlyOff(); // as older saves have it
 	}
 
 	void OnTap(Collider2D&) override {
@@ -28,6 +28,7 @@ public:
 		PlaySound(m_sfxTap);
 		PlaySound(m_sfxFloat, true);
 		Release();
+		GameController()->GetDestructionController().AddTrashProgressing(*Owner()); // who leaves now finds a new one
 		m_speed = m_initialSpeed;
 		m_flight = true;
 	}
@@ -55,7 +56,9 @@ private:
 	}
 	void FlyOff() {
 		m_flight = false;
-		GameController()->GetDestructionController().ToTrash(*Owner());
+		auto& destruction = GameController()->GetDestructionController();
+		destruction.RemoveTrashProgressing(*Owner());
+		destruction.ToTrash(*Owner());
 	}
 };
 

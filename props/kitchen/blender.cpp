@@ -42,13 +42,11 @@ public:
 	}
 	void OnStartGame() override {
 		ShowKnob(m_button, false);
-		bool wasBlending = std::exchange(m_isBlending, false);
-		Owner()->Parenting().Loop([this](FblObject& held) { Take(held); });
-		if (wasBlending && !m_fruitInside.empty()) { // it was left meanwhile
+		if (std::exchange(m_isBlending, false) && !m_colorCombined.empty()) { // it was left meanwhile
 			MoveTexture(0);
 			m_texture->color = ToColor(JuiceColor());
-			DoneBlending();
 		}
+		Owner()->Parenting().Loop([this](FblObject& held) { Take(held); });
 	}
 
 	// ---- Fruit
@@ -102,6 +100,7 @@ private:
 
 		if (isEmpty) m_texture->color = ToColor(JuiceColor());
 		else ChangeColor(JuiceColor());
+		for (FblFruit* fruit : m_fruitInside) CountAsJuice(*fruit);
 		float level = isEmpty ? TextureEmptyTargetY() : Level();
 		std::vector<Vector2> places;
 		for (FblFruit* fruit : m_fruitInside) places.push_back(fruit->Owner()->RootTransform().LocalPos());
@@ -117,16 +116,22 @@ private:
 		m_isBlending = false;
 		DoneBlending();
 	}
+	// Who leaves now finds the juice, and the fruit where it was at first.
+	void CountAsJuice(FblFruit& fruit) {
+		Color32 color = fruit.GetColor();
+		m_colorCombined.push_back(
+			std::to_string(color.r) + "#" + std::to_string(color.g) + "#" + std::to_string(color.b));
+		GameController()->GetDestructionController().AddTrashProgressing(*fruit.Owner());
+	}
 	void DoneBlending() {
 		IsPourDisabled = false;
 		SwitchOn(false);
+		auto& destruction = GameController()->GetDestructionController();
 		for (FblFruit* fruit : std::exchange(m_fruitInside, {})) {
 			if (!fruit) continue;
-			Color32 color = fruit->GetColor();
-			m_colorCombined.push_back(
-				std::to_string(color.r) + "#" + std::to_string(color.g) + "#" + std::to_string(color.b));
 			ShowOnlyInside(*fruit, false);
-			GameController()->GetDestructionController().ToTrash(*fruit->Owner());
+			destruction.RemoveTrashProgressing(*fruit->Owner());
+			destruction.ToTrash(*fruit->Owner());
 		}
 		Owner()->Parenting().Loop([this](FblObject& held) { Take(held); });
 		BlockPlaces(*Owner(), *this, false);
