@@ -117,7 +117,9 @@ TEST_CASE("a collar is a ring until a pet wears it, also after the child was awa
 	room.Enter("salon");
 	CHECK(room.On("hmsPoodleDog/Parts/ScarfPlace") == List{"hmsCollarTomato"});
 	CHECK(picture() == "Sprites/Salon/collar-tomato-worn");
-	room.Drop("hmsCollarTomato", {24, -3});
+	room.child.Drag("hmsBowTie", "hmsPoodleDog/Parts/ScarfPlace", PlayScript::End::OwnMiddle);
+	room.world.Run(1);
+	CHECK(room.On("hmsPoodleDog/Parts/ScarfPlace") == List{"hmsBowTie"});
 	CHECK(picture() == "Sprites/Salon/collar-tomato");
 }
 

@@ -53,7 +53,7 @@ private:
 		place.Add<SortingGroup>().order = 1;
 		auto* collider = parts.Get<FblPlaceCollider>();
 		if (!collider) collider = &parts.Add<FblPlaceCollider>();
-		collider->m_unmoveCollideableData.emplace_back(most, place.Add<FblPlaceColliderPart>());
+		collider->m_unmoveCollideableData.emplace_back(most, place.Add<FblPlaceColliderPart>()).m_makesRoom = true;
 	}
 };
 
