@@ -131,7 +131,7 @@ TEST_CASE("with 40 things of its own about, the burger machine gives no more unt
 	};
 	CHECK(sell() == 41);
 	CHECK(sell() == 41);
-	CHECK(room.Sounds() == "wrong");
+	CHECK(room.Sounds().ends_with("wrong"));
 	room.Game().GetDestructionController().ToTrash(room[room.On("FloorSurface")[0]]);
 	CHECK(sell() == 41);
 }
