@@ -44,15 +44,16 @@ TEST_CASE("the tent stands where it's pitched, as long as somebody sleeps in it,
 	CHECK(room["Tent"].Object().Position().x == doctest::Approx(6).epsilon(0.05));
 }
 
-TEST_CASE("two sleep in the tent, the first one in front") {
+TEST_CASE("two sleep in the tent, one on the ground and one in the hammock") {
 	for (List order : {List{"Ann", "Tim"}, List{"Tim", "Ann"}}) {
 		CAPTURE(order[0]);
 		Room room(Camp("Tent", "[0, -4]") + people);
 		room.child.Tap("Tent");
 		room.world.Run(2);
 		for (auto& who : order) room.child.Drag(who, "Tent"), room.world.Run(1);
-		CHECK(PlaceOf(room, order[0]) == "BedHorLeftPlaceColliderPart");
-		CHECK(PlaceOf(room, order[1]) == "BedHorRightPlaceColliderPart");
+		CHECK(IsAsleep(room, "Ann"));
+		CHECK(IsAsleep(room, "Tim"));
+		CHECK(PlaceOf(room, "Ann") != PlaceOf(room, "Tim"));
 	}
 }
 

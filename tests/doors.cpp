@@ -81,7 +81,7 @@ TEST_CASE("beside an open leaf, nothing vanishes behind the shut one") {
 	room.Drop("hm1Salt", {-5, -1.2f}); // the right end of a pot is behind the other leaf
 	CHECK(placeOf("hm1Salt") == "FloorSurface");
 	room.Drop("hm1Salt", {-5.6f, -1.2f});
-	CHECK(placeOf("hm1Salt") == "CounterFloor"); // in front of the pot, which would hide it
+	CHECK(placeOf("hm1Salt") == "CookerSurfacePart"); // in the pot, and looks out of it
 	room.Leave();
 
 	room.Enter("homenew");

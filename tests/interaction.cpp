@@ -355,7 +355,7 @@ TEST_CASE("each place has its way to hold a thing") {
 		{{0.2f, 3}, "Pegboard/FreePlace", {0.2f, 3}},        // the one in front comes last
 		{{0.5f, 1.2f}, "Floor/FloorSurface", {0.5f, -2.7f}}, // only touched
 		{{2, 1.2f}, "Pegboard/NearPlace", {2, 1.2f}},
-		{{2.4f, 1.2f}, "Floor/FloorSurface", {2.4f, -3.25f}}, // in front of the jug
+		{{2.4f, 1.2f}, "Floor/FloorSurface", {2.4f, -3.29f}}, // in front of the jug
 		{{9.3f, 1.2f}, "Bar/BarTop", {8.9f, 0.35f}},
 		{{5.4f, 1.2f}, "Pegboard/OnePlace", {5.4f, 1.2f}},
 		{{-4.2f, -2.9f}, "Doll/HandRightCollider", {-4.2f, -3.2f}}, // by its loop

@@ -208,7 +208,7 @@ TEST_CASE("the window hears the latest finger, and ends the touch when it loses 
 	thumb.tfinger.fingerId = 1, thumb.tfinger.x = 0.9f;
 	finger.tfinger.fingerId = 2, finger.tfinger.x = 0.01f, finger.tfinger.y = 0.04f;
 	SDL_PushEvent(&thumb);
-	for (int i = 0; i < 10; i++) window.Step();
+	for (int i = 0; i < 20; i++) window.Step(); // two that come together are a pinch
 	SDL_PushEvent(&finger);
 	CHECK(isTouched(TouchPhase::Began));
 	send(SDL_WINDOWEVENT);

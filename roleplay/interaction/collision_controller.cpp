@@ -13,6 +13,11 @@
 
 namespace Kestrane::Fablion {
 
+static bool IsHand(const FblPlaceColliderPart& place) {
+	const std::string& name = place.Object().name;
+	return name == Constants::ColliderLeftHandName || name == Constants::ColliderRightHandName;
+}
+
 // Small things hang above the finger, and a child aims with either: from the thing's middle or from the finger. What
 // lands on a surface falls from where it is seen.
 static std::array<Vector2, 2> Aims(const DragCollisionWithOtherData& contact, Vector2 finger) {
@@ -241,11 +246,6 @@ static bool IsOverSurface(const DragCollisionWithOtherData& contact) {
 	return contact.m_colliderPart2->IsOverSurface();
 }
 
-static bool IsHand(const FblPlaceColliderPart& place) {
-	const std::string& name = place.Object().name;
-	return name == Constants::ColliderLeftHandName || name == Constants::ColliderRightHandName;
-}
-
 // Hands and tables take everything, and some places only what nothing else does.
 static bool IsMadeForIt(const DragCollisionWithOtherData& contact) {
 	const FblPlaceColliderPart& place = *contact.m_colliderPart2;
@@ -290,16 +290,26 @@ static bool WouldBeFoundIn(FblObject& thing, const DragCollisionWithOtherData& c
 	return !rest || FindLandingSpot(thing, *rest, *contact.m_colliderPart2).isFound;
 }
 
-// Nothing jumps up into a place that it isn't aimed at, nor from before somebody's feet into their hand.
+// An arm rises with what it takes. So the thing's grip comes from above, or its middle is put right into the palm; and
+// nothing flies up from before somebody's feet.
+static bool IsGivenTo(const FblPlaceColliderPart& hand, const FblObject& thing, float up,
+	const DragCollisionWithOtherData& contact, Vector2 finger) {
+	constexpr float reach = 0.05f, palm = 0.25f;
+	bool isAtTheirFeet = thing.WorldBottomPos().y < hand.OwnerObject()->WorldBottomPos().y;
+	return (up < reach && !isAtTheirFeet) || std::ranges::any_of(Aims(contact, finger), [&](Vector2 aim) {
+		return Distance(aim, hand.Object().Position().XY()) < palm;
+	});
+}
+
+// Nothing jumps up into a place that it isn't aimed at.
 static bool WouldJumpInto(const FblObject& thing, const DragCollisionWithOtherData& contact, Vector2 finger) {
 	constexpr float reach = 0.8f, highest = 1.7f, aim = 0.7f;
 	auto rest = RestIn(thing, contact);
 	if (!rest) return false;
-	const FblPlaceColliderPart& place = *contact.m_colliderPart2;
 	float up = rest->y - thing.RootTransform().Y();
-	bool isAtTheirFeet = IsHand(place) && thing.WorldBottomPos().y < place.OwnerObject()->WorldBottomPos().y;
+	if (IsHand(*contact.m_colliderPart2)) return !IsGivenTo(*contact.m_colliderPart2, thing, up, contact, finger);
 	bool isAimedAt = contact.Distance(finger) < aim || (up < highest && IsHeldInto(contact, finger));
-	return (up > reach || isAtTheirFeet) && !isAimedAt;
+	return up > reach && !isAimedAt;
 }
 
 bool FblCollisionController::IsTaker(

@@ -103,12 +103,6 @@ static bool IsToolFor(const FblObject& thing, const FblObject& other) {
 	});
 }
 
-// A basket, a chest: what lies on their floor may lie on other things as well.
-static bool IsInto(const FblUnmoveColliderPart& there) {
-	return IsPlace(there) ? there.Object().name.starts_with("ChestPlace")
-						  : !there.GetUnmoveCollideableData()->m_isBottomScreenBorder;
-}
-
 static float FrontOf(const FblUnmoveColliderPart& there, Vector2 letGo) {
 	if (IsPlace(there)) return letGo.y;
 	if (there.GetUnmoveCollideableData()->m_hasFront) return letGo.y - 0.25f; // a table's broad front is no place to lie
@@ -127,7 +121,7 @@ Landing::Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& t
 	m_shape.all = m_shape.seen.size();
 	for (auto& other : m_around.all)
 		if (!m_hopsOff && other.index >= 0 && other.object && IsToolFor(thing, *other.object)) m_usedOn.push_back(&other);
-	if (IsInto(there)) Rise();
+	if (IsPlace(there) ? Surroundings::IsInChest(there) : !there.GetUnmoveCollideableData()->m_isBottomScreenBorder) Rise();
 }
 
 Vector2 Landing::Middle() const {
@@ -198,6 +192,7 @@ const Neighbour* Landing::InTheWay(LandingSpot& spot) const {
 
 // Or would cover more of what is hardly found as it is.
 bool Landing::WouldHide(Neighbour& other, const LandingSpot& spot) const {
+	if (other.box.size.x == 0) return false;
 	Vector2 apart = other.box.center.XY() - spot.foot - Middle(), reach = (other.box.size.XY() + m_shape.size) / 2;
 	if (std::abs(apart.x) > reach.x || std::abs(apart.y) > reach.y) return false; // quick: most are far away
 	const Sight& sight = m_around.SightOf(other);
@@ -290,7 +285,7 @@ LandingSpot Landing::Find() {
 			if (next.IsBetterThan(best)) best = next;
 		}
 	best.spot.isFound &= !best.hidden || !m_hopsOff;
-	best.spot.foot.y += m_rise;
+	best.spot.foot.y += best.spot.rise = m_rise;
 	return best.spot;
 }
 

@@ -133,8 +133,9 @@ void FblStickable::DoStick(StickableEv& ev, FblPlaceColliderPart& place, FblMove
 	m_totalTweenDone = 0;
 
 	auto changeParent = [&](Vector2 at) {
-		int index = FindLandingSpot(object, at, place).index;
-		GameController()->GetLayerController().ChangeParent(object, place.Object(), index);
+		LandingSpot spot = FindLandingSpot(object, at, place);
+		if (how.m_stickMode == StickMode::BottomCenterToParent) how.m_offset.y += spot.rise;
+		GameController()->GetLayerController().ChangeParent(object, place.Object(), spot.index);
 	};
 	Vector2 target; // in the place's own space: that may be tilted, and on its way
 	if (how.m_stickMode == StickMode::Free || how.m_stickMode == StickMode::FreeForceIn) {

@@ -15,12 +15,21 @@ void FblSurfacePart::InitCollideablePart(FblCollideable& collideable, Collideabl
 
 // People stand on things, not in them, nor on what they could hold in a hand.
 bool FblSurfacePart::CarriesPeople() const {
+	if (IsTakenChair()) return false;
 	if (IsMadeForPeople()) return true;
 	constexpr float handful = 2;
 	auto* mover = OwnerObject()->GetFblComponent<FblMoveCollider>();
 	Vector2 size = OwnerObject()->Parts().Size();
 	bool fitsIntoAHand = mover && mover->HasType(ObjectType::Holdable) && size.x * size.y < handful;
 	return !fitsIntoAHand && !RisesAround();
+}
+
+// The next one would stand on a lap; a bench has room beside it.
+bool FblSurfacePart::IsTakenChair() const {
+	return GetUnmoveCollideableData()->m_surfaceCenterLanded &&
+		std::ranges::any_of(OwnerObject()->ComponentSystem().UnmoveColliderPart(), [](auto* part) {
+			return part->Object().name.starts_with(Constants::ColliderPlaceChair) && !part->Held().empty();
+		});
 }
 
 // Where there is a seat or a bed, the next one may stand beside that.

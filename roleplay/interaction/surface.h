@@ -26,6 +26,7 @@ public:
 	bool CarriesPeople() const;
 
 private:
+	bool IsTakenChair() const;
 	bool IsMadeForPeople() const;
 	bool RisesAround() const;
 };

@@ -55,7 +55,7 @@ Surroundings::Surroundings(const FblObject& newcomer, const FblUnmoveColliderPar
 	int index = 0;
 	for (auto& child : m_surface.Children())
 		if (child != &newcomer.Object()) AddWithGuests(*child, index++);
-	AddForeground();
+	AddForeground(IsInChest(there) ? there.Object().Parent() : nullptr);
 }
 
 // Who sits on a chair, and what stands on a shelf, is to be seen, too.
@@ -66,6 +66,7 @@ void Surroundings::AddWithGuests(const SceneObject& child, int index) {
 }
 
 void Surroundings::Add(const SceneObject& child, int index) {
+	if (child.IsBelow(m_newcomer.Object())) return; // it's on its way from there
 	Neighbour other;
 	other.index = index;
 	for (auto* picture : child.GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
@@ -100,9 +101,13 @@ void Surroundings::AddButton(const SpriteRenderer& picture, const Bounds& box) {
 	all.push_back(std::move(button));
 }
 
+bool Surroundings::IsInChest(const FblUnmoveColliderPart& there) {
+	return there.Object().name.starts_with("ChestPlace");
+}
+
 // What is fixed in front of a surface is part of the furniture. A hand may be anywhere: behind a table, too, or in a
 // car.
-void Surroundings::AddForeground() {
+void Surroundings::AddForeground(const SceneObject* chest) {
 	Neighbour foreground;
 	foreground.index = Neighbour::InFrontOfAll;
 	auto* person = m_surface.GetAbove<FblCharacter>(); // whose scarf may hang over what they hold
@@ -116,8 +121,8 @@ void Surroundings::AddForeground() {
 		if (!isOpen && (person ? object.IsBelow(person->Object()) : !owner || !owner->GetFblComponent<FblDraggable>()))
 			continue;
 		if (!picture->IsInFrontOf(m_surface)) continue;
-		if (isOpen) rim.push_back({picture, box});
-		else foreground.Add(*picture, box);
+		if (isOpen || (chest && object.IsBelow(*chest))) rim.push_back({picture, box});
+		if (!isOpen) foreground.Add(*picture, box);
 	}
 	all.push_back(std::move(foreground));
 }

@@ -47,15 +47,16 @@ public:
 	Surroundings(const FblObject& newcomer, const FblUnmoveColliderPart& there, float left, float right);
 
 	std::vector<Neighbour> all;   // from the farthest to the nearest
-	std::vector<SeenPicture> rim; // the front of the basket that it comes into
+	std::vector<SeenPicture> rim; // the front of the basket that it comes into, and the heap before it in a chest
 	const Neighbour* CoverAt(Vector2 point, int index) const; // the farthest from there on
 	const Sight& SightOf(Neighbour& other) const;             // before the newcomer is there
+	static bool IsInChest(const FblUnmoveColliderPart& there); // things lie there on a heap
 
 private:
 	void AddWithGuests(const SceneObject& child, int index);
 	void Add(const SceneObject& child, int index);
 	void AddButton(const SpriteRenderer& picture, const Bounds& box);
-	void AddForeground();
+	void AddForeground(const SceneObject* chest);
 
 	const FblObject& m_newcomer;
 	const SceneObject& m_surface;
