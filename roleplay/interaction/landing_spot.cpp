@@ -14,7 +14,7 @@
 // | In a basket it comes up until it's seen               | a paper ball in the toy chest                 | Rise            |
 // | It stands in front of furniture, not in the air       | a teddy, let go over a parked car's door      | HangsBefore     |
 // | It lies in front of what it's for                     | a comb, let go at a sheep                     | InTheWay        |
-// | It lies in front of what would hide it                | a marble behind a vase                        | InTheWay        |
+// | It lies in front of what would hide it, or its face   | a marble behind a vase                        | InTheWay        |
 // | It lies behind what it would hide, if that's as near  | a pillow, let go on a marble                  | SpotAt          |
 // | It goes aside where it hides less                     | a suitcase, let go before a doll              | CountHidden     |
 // | On a board it goes aside until both are seen as two   | a coin, let go on a coin                      | RoomAt          |
@@ -69,6 +69,7 @@ private:
 	const FblUnmoveColliderPart& m_there;
 	Vector2 m_letGo, m_toRoot; // its foot, and the way from there to its root
 	Sight m_shape;             // seen from its foot
+	std::vector<Vector2> m_face;
 	float m_reach;             // so far it may go aside,
 	float m_front;             // and so near it may come
 	float m_rise = 0;          // it lies so high on what is below it
@@ -121,6 +122,9 @@ Landing::Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& t
 	m_shape.all = m_shape.seen.size();
 	for (auto& other : m_around.all)
 		if (!m_hopsOff && other.index >= 0 && other.object && IsToolFor(thing, *other.object)) m_usedOn.push_back(&other);
+	for (const char* part : {"Parts/Head/EyeGlassPlace", "Parts/Head/MouthEat"})
+		if (auto* face = thing.Object().Find(part))
+			m_face.push_back(m_toRoot + thing.Parts().Trans()->PointToLocal(face->Position().XY()));
 	if (IsPlace(there) ? Surroundings::IsInChest(there) : !there.GetUnmoveCollideableData()->m_isBottomScreenBorder) Rise();
 }
 
@@ -187,6 +191,12 @@ const Neighbour* Landing::InTheWay(LandingSpot& spot) const {
 		if (cover && cover->index != Neighbour::InFrontOfAll && (!hider || cover < hider)) hider = cover;
 	}
 	spot.isFound = m_shape.IsFound(seen, canBeUncovered);
+	for (Vector2 point : m_face) {
+		const Neighbour* cover = m_around.CoverAt(spot.foot + point, spot.index);
+		if (!cover || !cover->canBeMovedAway) continue;
+		spot.isFound = false;
+		if (!hider || cover < hider) hider = cover;
+	}
 	return spot.isFound ? nullptr : hider;
 }
 

@@ -38,6 +38,15 @@ static float GroundBelow(FblSurfacePart& surface) {
 	return ground;
 }
 
+// What is flat floats on the water rather than in it, or its own wave would hide it.
+static void Lift(FblObject& obj, bool isInWater) {
+	constexpr float seen = 0.5f;
+	PartData* parts = obj.Parts().Data();
+	if (!parts) return;
+	float top = parts->m_size.y / 2 - parts->m_partMidToObjectGap.y;
+	if (top < seen) obj.Parts().Trans()->SetLocalPosition(Vector2{0, isInWater ? seen - top : 0});
+}
+
 // The bottom has reached the water: a wave in front of the object, and the water's colour on what is below it.
 void FblWaterAreaController::OnFirstTouchSurface(FblObject& obj, Vector2 pos, bool isGameStart) {
 	auto* part = m_objSurfaceMapping.Find(&obj);
@@ -56,6 +65,7 @@ void FblWaterAreaController::OnFirstTouchSurface(FblObject& obj, Vector2 pos, bo
 	tweener->Add(wave, true);
 	tweener->PlayExistingTween({"tw_wave"}, {});
 	m_waveOwner[&obj] = {&wave, material, tweener};
+	Lift(obj, true);
 }
 
 void FblWaterAreaController::SetWaterSurfaceMaterial(
@@ -92,6 +102,7 @@ void FblWaterAreaController::RemoveFromWaterSurface(FblObject& obj) {
 	obj.Tweener().StopMoveTweens();
 	m_objSurfaceMapping.Erase(&obj);
 	if (auto* found = m_waveOwner.Find(&obj)) {
+		Lift(obj, false);
 		WaveData wave = *found;
 		m_waveOwner.Erase(&obj);
 		wave.m_waveTweeener->Stop();
