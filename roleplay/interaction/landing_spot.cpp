@@ -16,7 +16,7 @@
 // | It lies in front of what it's for                     | a comb, let go at a sheep                     | InTheWay        |
 // | It lies in front of what would hide it, or its face   | a marble behind a vase                        | InTheWay        |
 // | It lies behind what it would hide, if that's as near  | a pillow, let go on a marble                  | SpotAt          |
-// | It goes aside where it hides less                     | a suitcase, let go before a doll              | CountHidden     |
+// | It goes aside where it hides less, and no face        | a suitcase, let go before a doll              | CountHidden     |
 // | On a board it goes aside until both are seen as two   | a coin, let go on a coin                      | RoomAt          |
 // | What hops off by itself covers nothing, not a button, | what a machine gives out, when its tray is    | Find            |
 // | and goes as far as it must                            | full                                          |                 |
@@ -26,7 +26,7 @@ namespace Kestrane::Fablion {
 namespace {
 
 constexpr float Nearer = FblLayerController::AsHigh + 0.01f; // than what it stands in front of
-constexpr float Beside = 1.2f, FarOff = 8;                   // so far it goes aside, or hops, if need be
+constexpr float Beside = 1.8f, FarOff = 8;                   // so far it goes aside, or hops, if need be
 constexpr float Apart = 0.3f; // so far from the next thing's middle nobody takes two for one
 
 struct Candidate {
@@ -122,9 +122,7 @@ Landing::Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& t
 	m_shape.all = m_shape.seen.size();
 	for (auto& other : m_around.all)
 		if (!m_hopsOff && other.index >= 0 && other.object && IsToolFor(thing, *other.object)) m_usedOn.push_back(&other);
-	for (const char* part : {"Parts/Head/EyeGlassPlace", "Parts/Head/MouthEat"})
-		if (auto* face = thing.Object().Find(part))
-			m_face.push_back(m_toRoot + thing.Parts().Trans()->PointToLocal(face->Position().XY()));
+	for (Vector2 point : FaceOf(thing)) m_face.push_back(m_toRoot + point);
 	if (IsPlace(there) ? Surroundings::IsInChest(there) : !there.GetUnmoveCollideableData()->m_isBottomScreenBorder) Rise();
 }
 
@@ -205,6 +203,8 @@ bool Landing::WouldHide(Neighbour& other, const LandingSpot& spot) const {
 	if (other.box.size.x == 0) return false;
 	Vector2 apart = other.box.center.XY() - spot.foot - Middle(), reach = (other.box.size.XY() + m_shape.size) / 2;
 	if (std::abs(apart.x) > reach.x || std::abs(apart.y) > reach.y) return false; // quick: most are far away
+	auto isCovered = [&](Vector2 point) { return IsThere(point - spot.foot) && !m_around.CoverAt(point, other.index + 1); };
+	if (std::ranges::any_of(other.face, isCovered)) return true;
 	const Sight& sight = m_around.SightOf(other);
 	auto hidden =
 		size_t(std::ranges::count_if(sight.seen, [&](Vector2 point) { return IsThere(point - spot.foot); }));

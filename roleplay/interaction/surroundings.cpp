@@ -24,6 +24,14 @@ bool Sight::IsFound(size_t points, bool canBeUncovered) const {
 	return float(points) >= std::max(float(all) * least, std::min(finger, float(all) * 0.75f));
 }
 
+std::vector<Vector2> FaceOf(const FblObject& person) {
+	auto* glasses = person.Object().Find("Parts/Head/EyeGlassPlace");
+	auto* mouth = person.Object().Find("Parts/Head/MouthEat");
+	if (!glasses || !mouth) return {};
+	Vector2 eyes = person.Object().PointToLocal(glasses->Position().XY());
+	return {eyes - Vector2{0.4f, 0}, eyes + Vector2{0.4f, 0}, person.Object().PointToLocal(mouth->Position().XY())};
+}
+
 // ---- Who is there
 
 bool SeenPicture::IsAt(Vector2 point, Cover least) const {
@@ -88,6 +96,8 @@ void Surroundings::Add(const SceneObject& child, int index) {
 			other.box = {object->RootTransform().Pos() + other.way - parts->m_partMidToObjectGap, parts->m_size};
 		break;
 	}
+	for (auto* person : child.GetAllBelow<FblCharacter>(Search::ActiveOnly)) // it may carry somebody
+		for (Vector2 point : FaceOf(*person->Owner())) other.face.push_back(person->Object().PointToWorld(point) + other.way);
 	if (other.object || index >= 0) all.push_back(std::move(other));
 }
 

@@ -22,6 +22,7 @@ struct Sight {
 	bool IsFound(size_t points, bool canBeUncovered) const; // by a finger
 };
 std::array<Vector2, 64> PointsOf(Vector2 middle, Vector2 size);
+std::vector<Vector2> FaceOf(const FblObject& person); // eyes and mouth, seen from the root; none: it's a thing
 
 // Who or what is around, with all that it holds, and where it will have come to rest.
 struct Neighbour {
@@ -32,6 +33,7 @@ struct Neighbour {
 	float foot = 0;
 	Vector2 way; // that it still has to fall
 	Bounds box;  // of itself
+	std::vector<Vector2> face;
 	bool canBeMovedAway = false, isButton = false;
 	std::vector<SeenPicture> pictures;
 	float left = 0, right = 0;  // of all pictures
