@@ -14,7 +14,7 @@ public:
 	TexturePtr Load(IDataSerializer& serializer, const std::string& name, const Texture& canvas);
 
 private:
-	std::string m_latestPath; // of this surface, below Canvas/
+	std::string m_latestPath;      // of this surface, below Canvas/
 	std::vector<Color32> m_latest; // what is there: a large picture takes as long as all else that is saved
 };
 

@@ -106,7 +106,8 @@ private:
 		return AddChild(parent, name, at - (Origin(parent) - Origin(*m_root)), layer);
 	}
 
-	// Over all other pictures of this body, wherever its parent is. Hoods and hats are 40 pixels higher than the figure.
+	// Over all other pictures of this body, wherever its parent is. Hoods and hats are 40 pixels higher than the
+	// figure.
 	SpriteRenderer& AddLayer(SceneObject& parent, const std::string& name, const SpritePtr& sprite = nullptr) {
 		float higher = name.starts_with("hood") || name == "hat" ? 20.0f / 60 : 0;
 		SpriteRenderer& layer =

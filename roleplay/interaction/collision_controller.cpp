@@ -312,11 +312,23 @@ static bool WouldJumpInto(const FblObject& thing, const DragCollisionWithOtherDa
 	return up > reach && !isAimedAt;
 }
 
+// Who gives somebody a toy doesn't mean the bin behind them.
+static bool IsBehindSomebody(const FblPlaceColliderPart& place) {
+	Vector2 middle = Collider2DExtensions::Pos(*place.GetCollider2D());
+	auto people = place.OwnerObject()->GameController()->ObjectsRoot()->GetAllBelow<FblCharacter>(Search::ActiveOnly);
+	return std::ranges::any_of(people, [&](FblCharacter* person) {
+		return std::ranges::any_of(person->Owner()->Parts().Sprites(), [&](auto& picture) {
+			return picture && picture->CoverAt(middle) == Cover::Opaque && picture->IsInFrontOf(place.Object());
+		});
+	});
+}
+
 bool FblCollisionController::IsTaker(
 	const DragCollisionWithOtherData& contact, FblObject& released, Vector2 finger, Vector2 outOfBGOffset) {
 	FblPlaceColliderPart& place = *contact.m_colliderPart2;
 	if (contact.m_isTrigger || !IsBroughtTo(released, contact)) return false;
 	if (place.OwnerObject()->Object().IsBelow(released.Object())) return false; // nothing goes into what it carries
+	if (place.IsGarbage() && IsBehindSomebody(place)) return false;
 	if (!IsOverSurface(contact)) {
 		if (IHider::IsInFrontOf(place, released, place.Object().Position().x)) return false;
 		if (WouldJumpInto(released, contact, finger)) return false;
@@ -349,7 +361,8 @@ static FblObject* StandsOn(FblObject& thing) {
 static bool WouldFlyAway(const FblObject& thing, const DragCollisionWithOtherData& contact) {
 	if (IsOverSurface(contact)) return false;
 	auto rest = RestIn(thing, contact);
-	return Distance(rest.value_or(contact.m_colliderPart2->Object().Position().XY()), thing.RootTransform().Pos()) > 0.5f;
+	return Distance(rest.value_or(contact.m_colliderPart2->Object().Position().XY()), thing.RootTransform().Pos()) >
+		0.5f;
 }
 
 // Drops all others if there are any such contacts.

@@ -30,7 +30,9 @@ public:
 		FblGameController& game = *GameController();
 		game.GetUserInputController().ForceRelease(*Owner());
 		m_hasDragged = false;
-		auto isItsOwn = [&](const std::string& path) { return TemplatePath(*m_prefab) == Constants::ResourceObjects + path; };
+		auto isItsOwn = [&](const std::string& path) {
+			return TemplatePath(*m_prefab) == Constants::ResourceObjects + path;
+		};
 		if (game.m_runtimeObjectCreator->IsPlenty(isItsOwn)) return PlaySound("wrong", true);
 		LogInfo(m_namePrefix);
 		Vector2 point = game.DragLayer()->PointToLocal(game.m_mainCamera->ScreenToWorld(ev.Pos).XY());

@@ -151,7 +151,8 @@ struct Footing {
 		width = thing.BottomPart().Box2D()->size.x * owner.RootTransform().DefaultScale().x;
 		auto* part = surface.Object().Get<FblSurfacePart>();
 		bool isBoard = top - bottom < 0.2f;
-		isUpperEdge = isBoard || (part && part->GetUnmoveCollideableData() && part->GetUnmoveCollideableData()->m_hasFront);
+		isUpperEdge =
+			isBoard || (part && part->GetUnmoveCollideableData() && part->GetUnmoveCollideableData()->m_hasFront);
 		if (isBoard) bottom = top - FblGravityable::BoardFront;
 	}
 	bool IsTooSteep() const { return down.y > -0.5f * down.Length(); }

@@ -9,17 +9,16 @@
 
 // A child looks for a thing where it was let go. There it lies, unless one of these rules moves it:
 //
-// | Rule                                                  | For example                                   | In              |
-// |-------------------------------------------------------|-----------------------------------------------|-----------------|
-// | In a basket it comes up until it's seen               | a paper ball in the toy chest                 | Rise            |
-// | It stands in front of furniture, not in the air       | a teddy, let go over a parked car's door      | HangsBefore     |
-// | It lies in front of what it's for                     | a comb, let go at a sheep                     | InTheWay        |
-// | It lies in front of what would hide it, or its face   | a marble behind a vase                        | InTheWay        |
-// | It lies behind what it would hide, if that's as near  | a pillow, let go on a marble                  | SpotAt          |
-// | It goes aside where it hides less, and no face        | a suitcase, let go before a doll              | CountHidden     |
-// | On a board it goes aside until both are seen as two   | a coin, let go on a coin                      | RoomAt          |
-// | What hops off by itself covers nothing, not a button, | what a machine gives out, when its tray is    | Find            |
-// | and goes as far as it must                            | full                                          |                 |
+// | Rule                                           | For example                       | In          |
+// |------------------------------------------------|-----------------------------------|-------------|
+// | In a basket it comes up until it's seen        | a paper ball in the toy chest     | Rise        |
+// | It stands before furniture, not in the air     | a teddy, let go over a car's door | HangsBefore |
+// | It lies before what it's for                   | a comb, let go at a sheep         | InTheWay    |
+// | It lies before what would hide it, or its face | a marble behind a vase            | InTheWay    |
+// | It lies behind what it would hide, if as near  | a pillow, let go on a marble      | SpotAt      |
+// | It goes aside where it hides less, and no face | a suitcase, let go before a doll  | CountHidden |
+// | On a board it goes aside until two are seen    | a coin, let go on a coin          | RoomAt      |
+// | What hops off covers nothing, not a button     | what a full machine gives out     | Find        |
 
 namespace Kestrane::Fablion {
 
@@ -70,9 +69,9 @@ private:
 	Vector2 m_letGo, m_toRoot; // its foot, and the way from there to its root
 	Sight m_shape;             // seen from its foot
 	std::vector<Vector2> m_face;
-	float m_reach;             // so far it may go aside,
-	float m_front;             // and so near it may come
-	float m_rise = 0;          // it lies so high on what is below it
+	float m_reach;    // so far it may go aside,
+	float m_front;    // and so near it may come
+	float m_rise = 0; // it lies so high on what is below it
 	bool m_hopsOff;
 	Surroundings m_around;
 	std::vector<const Neighbour*> m_usedOn; // it's a tool for them
@@ -106,7 +105,8 @@ static bool IsToolFor(const FblObject& thing, const FblObject& other) {
 
 static float FrontOf(const FblUnmoveColliderPart& there, Vector2 letGo) {
 	if (IsPlace(there)) return letGo.y;
-	if (there.GetUnmoveCollideableData()->m_hasFront) return letGo.y - 0.25f; // a table's broad front is no place to lie
+	if (there.GetUnmoveCollideableData()->m_hasFront)
+		return letGo.y - 0.25f; // a table's broad front is no place to lie
 	return std::min(letGo.y, Collider2DExtensions::WorldBottomBorder(*there.GetCollider2D()) - 2 * Nearer);
 }
 
@@ -121,9 +121,11 @@ Landing::Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& t
 		if (IsThere(point)) m_shape.seen.push_back(point);
 	m_shape.all = m_shape.seen.size();
 	for (auto& other : m_around.all)
-		if (!m_hopsOff && other.index >= 0 && other.object && IsToolFor(thing, *other.object)) m_usedOn.push_back(&other);
+		if (!m_hopsOff && other.index >= 0 && other.object && IsToolFor(thing, *other.object))
+			m_usedOn.push_back(&other);
 	for (Vector2 point : FaceOf(thing)) m_face.push_back(m_toRoot + point);
-	if (IsPlace(there) ? Surroundings::IsInChest(there) : !there.GetUnmoveCollideableData()->m_isBottomScreenBorder) Rise();
+	if (IsPlace(there) ? Surroundings::IsInChest(there) : !there.GetUnmoveCollideableData()->m_isBottomScreenBorder)
+		Rise();
 }
 
 Vector2 Landing::Middle() const {
@@ -203,11 +205,12 @@ bool Landing::WouldHide(Neighbour& other, const LandingSpot& spot) const {
 	if (other.box.size.x == 0) return false;
 	Vector2 apart = other.box.center.XY() - spot.foot - Middle(), reach = (other.box.size.XY() + m_shape.size) / 2;
 	if (std::abs(apart.x) > reach.x || std::abs(apart.y) > reach.y) return false; // quick: most are far away
-	auto isCovered = [&](Vector2 point) { return IsThere(point - spot.foot) && !m_around.CoverAt(point, other.index + 1); };
+	auto isCovered = [&](Vector2 point) {
+		return IsThere(point - spot.foot) && !m_around.CoverAt(point, other.index + 1);
+	};
 	if (std::ranges::any_of(other.face, isCovered)) return true;
 	const Sight& sight = m_around.SightOf(other);
-	auto hidden =
-		size_t(std::ranges::count_if(sight.seen, [&](Vector2 point) { return IsThere(point - spot.foot); }));
+	auto hidden = size_t(std::ranges::count_if(sight.seen, [&](Vector2 point) { return IsThere(point - spot.foot); }));
 	return hidden && (m_hopsOff || !sight.IsFound(sight.seen.size() - hidden, false));
 }
 

@@ -97,7 +97,8 @@ void Surroundings::Add(const SceneObject& child, int index) {
 		break;
 	}
 	for (auto* person : child.GetAllBelow<FblCharacter>(Search::ActiveOnly)) // it may carry somebody
-		for (Vector2 point : FaceOf(*person->Owner())) other.face.push_back(person->Object().PointToWorld(point) + other.way);
+		for (Vector2 point : FaceOf(*person->Owner()))
+			other.face.push_back(person->Object().PointToWorld(point) + other.way);
 	if (other.object || index >= 0) all.push_back(std::move(other));
 }
 

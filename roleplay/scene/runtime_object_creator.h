@@ -25,9 +25,9 @@ public:
 		const std::string& nameTag, bool useParticle, bool autoRelease, OnCreated onCreated = {});
 	void OnUpdateDone();
 
-	// Whether 40 things that a machine has made lie about in this place: those whose template, below "Prefabs/Objects/",
-	// is its own. Each one makes the place slower, so a machine without a stock asks first, and gives no more until some
-	// are eaten or thrown away.
+	// Whether 40 things that a machine has made lie about in this place: those whose template, below
+	// "Prefabs/Objects/", is its own. Each one makes the place slower, so a machine without a stock asks first, and
+	// gives no more until some are eaten or thrown away.
 	bool IsPlenty(const std::function<bool(const std::string& path)>& isItsOwn) const;
 
 	// For things that aren't scene objects: effects, overlays.
