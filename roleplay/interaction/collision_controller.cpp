@@ -294,7 +294,7 @@ static bool WouldBeFoundIn(FblObject& thing, const DragCollisionWithOtherData& c
 // nothing flies up from before somebody's feet.
 static bool IsGivenTo(const FblPlaceColliderPart& hand, const FblObject& thing, float up,
 	const DragCollisionWithOtherData& contact, Vector2 finger) {
-	constexpr float reach = 0.05f, palm = 0.25f;
+	constexpr float reach = 0, palm = 0.2f;
 	bool isAtTheirFeet = thing.WorldBottomPos().y < hand.OwnerObject()->WorldBottomPos().y;
 	return (up < reach && !isAtTheirFeet) || std::ranges::any_of(Aims(contact, finger), [&](Vector2 aim) {
 		return Distance(aim, hand.Object().Position().XY()) < palm;

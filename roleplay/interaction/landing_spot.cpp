@@ -193,7 +193,7 @@ const Neighbour* Landing::InTheWay(LandingSpot& spot) const {
 	spot.isFound = m_shape.IsFound(seen, canBeUncovered);
 	for (Vector2 point : m_face) {
 		const Neighbour* cover = m_around.CoverAt(spot.foot + point, spot.index);
-		if (!cover || !cover->canBeMovedAway) continue;
+		if (!cover || cover->index == Neighbour::InFrontOfAll) continue;
 		spot.isFound = false;
 		if (!hider || cover < hider) hider = cover;
 	}
@@ -216,7 +216,7 @@ bool Landing::WouldHide(Neighbour& other, const LandingSpot& spot) const {
 
 int Landing::CountHidden(const LandingSpot& spot) {
 	return int(std::ranges::count_if(m_around.all, [&](auto& other) {
-		bool isToBeSeen = other.canBeMovedAway || (m_hopsOff && (other.index >= 0 || other.isButton));
+		bool isToBeSeen = other.canBeMovedAway || other.isButton || (m_hopsOff && other.index >= 0);
 		return isToBeSeen && other.index < spot.index && WouldHide(other, spot);
 	}));
 }

@@ -81,7 +81,6 @@ void Surroundings::Add(const SceneObject& child, int index) {
 		Bounds box = picture->WorldBounds();
 		if (box.Max().x < m_left || box.Min().x > m_right) continue;
 		other.Add(*picture, box);
-		if (index == Neighbour::BehindAll && picture->Object().name.starts_with("Button")) AddButton(*picture, box);
 	}
 	if (other.pictures.empty()) return;
 	auto& water = m_newcomer.GameController()->GetWaterSurfaceController();
@@ -127,6 +126,7 @@ void Surroundings::AddForeground(const SceneObject* chest) {
 		Bounds box = picture->WorldBounds();
 		if (box.Max().x < m_left || box.Min().x > m_right) continue;
 		if (object.IsBelow(m_surface) || object.IsBelow(m_newcomer.Object())) continue;
+		if (object.name.starts_with("Button") && !picture->IsInFrontOf(m_surface)) AddButton(*picture, box);
 		auto* owner = object.GetAbove<FblObject>();
 		bool isOpen = owner && IsOpenTo(*owner, m_surface);
 		if (!isOpen && (person ? object.IsBelow(person->Object()) : !owner || !owner->GetFblComponent<FblDraggable>()))
