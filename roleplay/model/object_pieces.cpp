@@ -37,8 +37,7 @@ float FblObjectTransform::LocalRotation() const { return TransformExt::LocalRota
 
 FblObjectParenting::FblObjectParenting(FblObject& owner) : m_owner(&owner) {}
 
-// Asked thousands of times a step. Nothing derives from FblObject, so its own type tells it: Get searches all that a
-// component inherits from, which takes ten times as long.
+// Asked thousands of times a step. Nothing derives from FblObject, so its own type tells it, quicker than Get does.
 static FblObject* ObjectAt(const SceneObject& at) {
 	for (auto& each : at.Components())
 		if (Component& component = *each; &typeid(component) == &typeid(FblObject))
