@@ -26,7 +26,6 @@ namespace {
 
 constexpr float Nearer = FblLayerController::AsHigh + 0.01f; // than what it stands in front of
 constexpr float Beside = 1.8f, FarOff = 8;                   // so far it goes aside, or hops, if need be
-constexpr float Apart = 0.3f; // so far from the next thing's middle nobody takes two for one
 
 struct Candidate {
 	LandingSpot spot;
@@ -69,6 +68,7 @@ private:
 	Vector2 m_letGo, m_toRoot; // its foot, and the way from there to its root
 	Sight m_shape;             // seen from its foot
 	std::vector<Vector2> m_face;
+	float m_apart;    // so far from the next thing's middle nobody takes two for one
 	float m_reach;    // so far it may go aside,
 	float m_front;    // and so near it may come
 	float m_rise = 0; // it lies so high on what is below it
@@ -103,6 +103,12 @@ static bool IsToolFor(const FblObject& thing, const FblObject& other) {
 	});
 }
 
+// A tall box: there a child sees what is in front of what.
+static bool HasDepth(const FblUnmoveColliderPart& there) {
+	const UnmoveCollideableData& data = *there.GetUnmoveCollideableData();
+	return data.m_isBottomScreenBorder || (there.GetCollider2D()->size.y > 0.5f && !data.m_hasFront);
+}
+
 static float FrontOf(const FblUnmoveColliderPart& there, Vector2 letGo) {
 	if (IsPlace(there)) return letGo.y;
 	if (there.GetUnmoveCollideableData()->m_hasFront)
@@ -112,8 +118,8 @@ static float FrontOf(const FblUnmoveColliderPart& there, Vector2 letGo) {
 
 Landing::Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there, float reach)
 	: m_thing(thing), m_there(there), m_letGo(letGo),
-	  m_toRoot(there.GetUnmoveCollideableData()->m_isWaterSurface ? Vector2() : FootOf(thing) * -1), m_reach(reach),
-	  m_front(FrontOf(there, letGo)), m_hopsOff(HopsOff(thing)),
+	  m_toRoot(there.GetUnmoveCollideableData()->m_isWaterSurface ? Vector2() : FootOf(thing) * -1),
+	  m_apart(HasDepth(there) ? 0 : 0.3f), m_reach(reach), m_front(FrontOf(there, letGo)), m_hopsOff(HopsOff(thing)),
 	  m_around(thing, there, letGo.x + Middle().x - thing.Parts().Size().x / 2 - reach,
 		  letGo.x + Middle().x + thing.Parts().Size().x / 2 + reach) {
 	m_shape.size = thing.Parts().Size();
@@ -123,9 +129,9 @@ Landing::Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& t
 	for (auto& other : m_around.all)
 		if (!m_hopsOff && other.index >= 0 && other.object && IsToolFor(thing, *other.object))
 			m_usedOn.push_back(&other);
-	for (Vector2 point : FaceOf(thing)) m_face.push_back(m_toRoot + point);
 	if (IsPlace(there) ? Surroundings::IsInChest(there) : !there.GetUnmoveCollideableData()->m_isBottomScreenBorder)
 		Rise();
+	for (Vector2 point : FaceOf(thing)) m_face.push_back(m_toRoot + point);
 }
 
 Vector2 Landing::Middle() const {
@@ -222,7 +228,7 @@ int Landing::CountHidden(const LandingSpot& spot) {
 }
 
 float Landing::RoomAt(Vector2 foot) const {
-	float room = Apart;
+	float room = m_apart;
 	for (auto& other : m_around.all)
 		if (other.canBeMovedAway)
 			room = std::min(room, std::abs(other.object->WorldBottomPos().x + other.way.x - foot.x));
@@ -281,20 +287,12 @@ static Vector2 Aside(const FblObject& thing, Vector2 foot, const BoxCollider2D& 
 	return surface.Object().PointToWorld(there);
 }
 
-// A tall box: there a child sees what is in front of what.
-static bool HasDepth(const FblUnmoveColliderPart& there) {
-	const UnmoveCollideableData& data = *there.GetUnmoveCollideableData();
-	return data.m_isBottomScreenBorder || (there.GetCollider2D()->size.y > 0.5f && !data.m_hasFront);
-}
-
 LandingSpot Landing::Find() {
 	Candidate best = CandidateAt(m_letGo);
-	float apart = HasDepth(m_there) ? 0 : Apart;
-	auto isFine = [&] { return best.spot.isFound && !best.hidden && best.room >= apart; };
+	auto isFine = [&] { return best.spot.isFound && !best.hidden && best.room >= m_apart; };
 	for (float way = 0.2f; way <= m_reach && !isFine(); way += std::max(0.2f, way / 10))
 		for (float aside : {way, -way}) {
 			Candidate next = CandidateAt(Aside(m_thing, m_letGo, *m_there.GetCollider2D(), aside));
-			if (!apart) next.room = best.room;
 			if (next.IsBetterThan(best)) best = next;
 		}
 	best.spot.isFound &= !best.hidden || !m_hopsOff;
