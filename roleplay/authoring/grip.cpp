@@ -32,21 +32,33 @@ static Slice SliceAt(const Sprite& picture, float height) {
 	return {count > 0 ? sum / count : seen.x + seen.width / 2, count * step};
 }
 
-Vector2 GripOf(const Sprite& picture) {
-	constexpr float small = 0.9f, tall = 1.4f, thin = 0.3f;
+// From its lower to its upper edge there.
+static Vector2 ColumnAt(const Sprite& picture, float x) {
+	float low = picture.visible.y, high = low + picture.visible.height;
+	while (low < high && picture.CoverAt({x, low}) == Cover::None) low += step;
+	while (low < high && picture.CoverAt({x, high}) == Cover::None) high -= step;
+	return {low, high};
+}
+
+Grips GripsOf(const Sprite& picture) {
+	constexpr float small = 0.9f, tall = 1.4f, thin = 0.3f, wide = 1.2f, inward = 0.4f;
 	Rect seen = picture.visible;
 	auto handle = seen.height > small ? HandleOf(picture) : std::nullopt;
-	if (handle) return *handle;
+	if (handle) return {*handle, *handle};
 
 	Slice upper = SliceAt(picture, 0.7f);
 	bool isBroom = seen.height > tall && upper.width < thin && SliceAt(picture, 0.2f).width > 2 * upper.width;
-	if (isBroom) return {upper.middle, seen.y + 0.7f * seen.height};
+	Vector2 stick{upper.middle, seen.y + 0.7f * seen.height};
+	if (isBroom) return {stick, stick};
 
-	float x = SliceAt(picture, 0.4f).middle, low = seen.y, high = seen.y + seen.height;
-	while (low < high && picture.CoverAt({x, low}) == Cover::None) low += step;
-	while (low < high && picture.CoverAt({x, high}) == Cover::None) high -= step;
 	bool isStick = seen.width < seen.height / 4;
-	return {x, isStick ? (low + high) / 2 : low + 0.4f * (high - low) - 0.3f};
+	auto at = [&](float x) {
+		auto [low, high] = ColumnAt(picture, x);
+		if (seen.width > std::max(wide, seen.height)) return Vector2{x, high - 0.2f};
+		return Vector2{x, isStick ? (low + high) / 2 : low + 0.4f * (high - low) - 0.3f};
+	};
+	float x = SliceAt(picture, 0.4f).middle;
+	return {at(std::max(x, seen.x + seen.width - inward)), at(std::min(x, seen.x + inward))};
 }
 
 } // namespace Kestrane::Fablion

@@ -41,8 +41,10 @@ public:
 		AddPicture(parts, "Picture", sprite, {0, middle});
 		if (m_hangs) AddWallShadow(parts, sprite);
 		AddTapArea(parts);
-		Vector2 grip = m_grip == Vector2() ? GripOf(*sprite) : PointOf(*sprite, m_grip);
-		AddChild(parts, "Grip", Vector2{0, middle} + grip); // comes into the hand
+		Vector2 grip = PointOf(*sprite, m_grip);
+		Grips grips = m_grip == Vector2() ? GripsOf(*sprite) : Grips{grip, grip};
+		AddChild(parts, "GripLeft", Vector2{0, middle} + grips.left); // comes into that hand
+		AddChild(parts, "GripRight", Vector2{0, middle} + grips.right);
 		if (m_hasShade && !m_picture.picture.empty()) AddShade(object, size.x, middle - size.y / 2);
 		SceneObject& colPart = AddChild(object, "ColPart", {0, middle}, Constants::LayerCollider);
 		colPart.Add<BoxCollider2D>().size = size;
@@ -72,8 +74,9 @@ public:
 		bool isWorn = std::ranges::any_of(
 			m_type, [](ObjectType type) { return type == ObjectType::Bag || type == ObjectType::Hangable; });
 		SceneObject* loop = object.Find(isWorn ? "Parts/WearArea" : "Parts/Loop"); // what hangs on hooks
-		SceneObject* grip = object.Find("Parts/Grip");
-		if (loop && grip && m_grip == Vector2()) grip->SetLocalPosition(loop->LocalPosition()); // hangs from hands, too
+		if (!loop || m_grip != Vector2()) return;
+		for (const char* name : {"Parts/GripLeft", "Parts/GripRight"}) // hangs from hands, too
+			if (SceneObject* grip = object.Find(name)) grip->SetLocalPosition(loop->LocalPosition());
 	}
 };
 

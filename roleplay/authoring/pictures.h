@@ -28,8 +28,11 @@ void FitTapArea(SceneObject& object, float least = 0);
 Vector2 PointOf(const Sprite& picture, Vector2 pixel);
 
 // Where a hand takes what a picture shows: by its handle, or so low that a face stays free. A stick is held in its
-// middle, and what is small lies on the fist.
-Vector2 GripOf(const Sprite& picture);
+// middle, and what is small lies on the fist. What is wide reaches outwards, away from the holder's face.
+struct Grips {
+	Vector2 left, right;
+};
+Grips GripsOf(const Sprite& picture);
 
 // The soft shade on the ground under something as wide as that. Pictures keep a rim of 3 pixels below the feet.
 void AddShade(SceneObject& parent, float width, float lowerEdge);

@@ -4,8 +4,10 @@
 #include "roleplay/characters/character_persister.h"
 #include "roleplay/interaction/common_object_collisions.h"
 #include "roleplay/interaction/destruction.h"
+#include "roleplay/interaction/gravityable.h"
 #include "roleplay/interaction/layer_controller.h"
 #include "roleplay/interaction/surface.h"
+#include "roleplay/interaction/surroundings.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/game_persister.h"
@@ -158,6 +160,26 @@ bool FblCharacter::IsValidStickingObj(FblObject& given) {
 void FblCharacter::OnSticked(FblPlaceColliderPart& place) {
 	if (place.Object().name.starts_with(Constants::ColliderSpecialSuitPlace) && m_game)
 		m_game->GetLayerController().ChangeParent(*Owner(), place.Object(), FblLayerController::InFront);
+	if (place.Object().name.starts_with(Constants::ColliderPlaceChair)) ClearView(*place.OwnerObject());
+}
+
+// What was left on the seat hops off if it would hide their face.
+void FblCharacter::ClearView(const FblObject& seat) {
+	std::vector<Ref<FblObject>> inTheWay;
+	for (FblUnmoveColliderPart* part : seat.ComponentSystem().UnmoveColliderPart())
+		for (FblObject* thing : part->Held(Owner()))
+			if (!thing->GetFblComponent<FblCharacter>() && HidesFace(*thing)) inTheWay.push_back(thing);
+	for (auto& thing : inTheWay)
+		if (thing) GiveWay(*thing, *Owner());
+}
+
+bool FblCharacter::HidesFace(const FblObject& thing) const {
+	return std::ranges::any_of(FaceOf(*Owner()), [&](Vector2 point) {
+		point = Object().PointToWorld(point);
+		return std::ranges::any_of(thing.Parts().Sprites(), [&](auto& picture) {
+			return picture && picture->CoverAt(point) == Cover::Opaque && picture->IsInFrontOf(Object());
+		});
+	});
 }
 
 void FblCharacter::OnStartDrag() {
@@ -224,16 +246,28 @@ void FblCharacter::OnSubmitItem(const ColliderTriggerData& data) {
 }
 
 void FblCharacter::HoldItems() {
-	for (const char* name : {Constants::ColliderLeftHandName, Constants::ColliderRightHandName})
+	for (auto& [hand, grip] : {std::pair{Constants::ColliderLeftHandName, "Parts/GripLeft"},
+			 {Constants::ColliderRightHandName, "Parts/GripRight"}})
 		for (FblUnmoveColliderPart* part : Owner()->ComponentSystem().UnmoveColliderPart()) {
-			if (part->Object().name != name) continue;
+			if (part->Object().name != hand) continue;
 			for (FblObject* item : part->Held()) {
-				CharacterController().SetHoldItem(true, name);
+				CharacterController().SetHoldItem(true, hand);
 				// An older save knows where a hand took it then.
-				if (SceneObject* grip = item->Object().Find("Parts/Grip"))
-					item->RootTransform().SetLocalPos(grip->LocalPosition().XY() * -1);
+				if (SceneObject* held = item->Object().Find(grip))
+					item->RootTransform().SetLocalPos(held->LocalPosition().XY() * -1);
 			}
 		}
+}
+
+FblObject* FblCharacter::HeldAt(Vector2 point) const {
+	for (FblUnmoveColliderPart* palm : Owner()->ComponentSystem().UnmoveColliderPart()) {
+		const SceneObject& hand = *palm->Object().Parent();
+		if (!hand.name.starts_with("Hand") || palm->Held().empty()) continue;
+		for (size_t i = 0; i < hand.ChildCount(); i++)
+			if (auto* fist = hand.Child(i).Get<SpriteRenderer>(); fist && fist->CoverAt(point) == Cover::Opaque)
+				return palm->Held().front();
+	}
+	return nullptr;
 }
 
 // ---- Hula hoop

@@ -72,6 +72,7 @@ public:
 	void ToggleCharacterDisabler(bool enable, IUnmoveColliderDisabler& disabler); // places, and those of what they hold
 	void SetFree(bool isFree, IUnmoveColliderDisabler& holder); // or nobody carries them off or gives them anything
 	void HoldItems();                                           // the arms take the poses for what the hands hold
+	FblObject* HeldAt(Vector2 point) const;                     // by the fist that is seen there
 	bool IsWoman() const;
 	bool IsInsidePanel() const;
 
@@ -97,6 +98,8 @@ public:
 private:
 	bool IsPlacedHere() const;
 	SceneObject* FindPlace(const std::string& path, SceneObject& content, SceneObject& group) const;
+	void ClearView(const FblObject& seat);
+	bool HidesFace(const FblObject& thing) const;
 	void Ride() { ToggleCharacterDisabler(false, *this); }
 
 	Ref<FblCharacterView> m_view;

@@ -12,6 +12,7 @@
 // | Rule                                           | For example                       | In          |
 // |------------------------------------------------|-----------------------------------|-------------|
 // | In a basket it comes up until it's seen        | a paper ball in the toy chest     | Rise        |
+// | In a bag it lies between the sides             | a pear in a backpack              | Aside       |
 // | It stands before furniture, not in the air     | a teddy, let go over a car's door | HangsBefore |
 // | It lies before what it's for                   | a comb, let go at a sheep         | InTheWay    |
 // | It lies before what would hide it, or its face | a marble behind a vase            | InTheWay    |
@@ -48,6 +49,7 @@ public:
 private:
 	void Rise();
 
+	Vector2 Aside(float way) const;
 	Candidate CandidateAt(Vector2 foot);
 	LandingSpot BestSpot(Vector2 foot);
 	LandingSpot SpotAt(Vector2 foot);
@@ -279,20 +281,23 @@ Candidate Landing::CandidateAt(Vector2 foot) {
 }
 
 // Along the surface, which may be tilted, and no farther than to its end.
-static Vector2 Aside(const FblObject& thing, Vector2 foot, const BoxCollider2D& surface, float way) {
-	float half = thing.Bottom() ? thing.Bottom()->Box2D()->size.x / 2 : 0;
-	float room = std::max(surface.size.x / 2 - half, 0.0f);
-	Vector2 there = surface.Object().PointToLocal(foot);
+Vector2 Landing::Aside(float way) const {
+	const BoxCollider2D& surface = *m_there.GetCollider2D();
+	float half = m_thing.Bottom() ? m_thing.Bottom()->Box2D()->size.x / 2 : 0, end = surface.size.x / 2, sides = 0;
+	for (auto& rim : m_around.rim) sides = std::max(sides, rim.picture->sprite->visible.width / 2);
+	if (sides > end / 2) end = std::min(end, sides); // or it's but an ornament
+	float room = std::max(end - half, 0.0f);
+	Vector2 there = surface.Object().PointToLocal(m_letGo);
 	there.x = std::clamp(there.x + way, surface.offset.x - room, surface.offset.x + room);
 	return surface.Object().PointToWorld(there);
 }
 
 LandingSpot Landing::Find() {
-	Candidate best = CandidateAt(m_letGo);
+	Candidate best = CandidateAt(IsPlace(m_there) ? m_letGo : Aside(0));
 	auto isFine = [&] { return best.spot.isFound && !best.hidden && best.room >= m_apart; };
 	for (float way = 0.2f; way <= m_reach && !isFine(); way += std::max(0.2f, way / 10))
 		for (float aside : {way, -way}) {
-			Candidate next = CandidateAt(Aside(m_thing, m_letGo, *m_there.GetCollider2D(), aside));
+			Candidate next = CandidateAt(Aside(aside));
 			if (next.IsBetterThan(best)) best = next;
 		}
 	best.spot.isFound &= !best.hidden || !m_hopsOff;

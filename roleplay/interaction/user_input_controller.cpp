@@ -96,8 +96,12 @@ Collider2D* FblUserInputController::TouchedAt(Vector2 worldPoint) const {
 			return before && picture->IsBehind(*before);
 		});
 	};
+	if (areas.empty()) return nullptr;
 	auto seen = std::ranges::find_if(areas, isSeen);
-	return seen != areas.end() ? *seen : areas.empty() ? nullptr : areas.front();
+	Collider2D* touched = seen != areas.end() ? *seen : areas.front();
+	auto* person = OwnerOf(*touched) ? OwnerOf(*touched)->GetFblComponent<FblCharacter>() : nullptr;
+	FblObject* held = person ? person->HeldAt(worldPoint) : nullptr;
+	return held && held->Parts().TapArea() ? held->Parts().TapArea() : touched; // a fist is taken for what's in it
 }
 
 void FblUserInputController::InputDown(Vector2 pos) {
