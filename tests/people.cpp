@@ -3,6 +3,7 @@
 #include "roleplay/characters/character.h"
 #include "roleplay/characters/character_panel.h"
 #include "roleplay/interaction/main_camera.h"
+#include "roleplay/interaction/user_input_controller.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>
 #include <map>
@@ -122,6 +123,43 @@ TEST_CASE("an arm comes up for what the hand holds, and hangs again without it")
 	CHECK(std::fabs(std::remainder(room["Ball"].Object().Angle(), 360)) < 1);
 	room.Drop("Ball", {-8, 0});
 	CHECK(arm.LocalAngle() == doctest::Approx(atRest));
+}
+
+TEST_CASE("what is wide reaches outwards from either hand, and the fist is taken for it") {
+	RoomTest::Room room(R"({ "name": "Tim", "like": "Prefabs/Objects/People/Child", "at": [0, -2] },
+		{ "name": "Board", "at": [-6, -3], "Movable": { "size": [3, 1.5], "type": ["Toy"] } },
+		{ "name": "Marble", "at": [6, -3], "Movable": { "size": [0.3, 0.3], "type": ["Toy"] } })");
+	for (const char* arm : {"Tim/Parts/ArmLeftGroup/HandLeft", "Tim/Parts/ArmRightGroup/HandRight"}) {
+		CAPTURE(arm);
+		room.child.Drag("Board", arm);
+		room.world.Run(0.5f);
+		CHECK(room["Board"].Object().IsBelow(room["Tim"].Object()));
+		Vector2 face = room["Tim"].Object().Find("Parts/Head/MouthEat")->Position().XY();
+		CHECK(std::fabs(room["Board"].RootTransform().X() - face.x) > 1.7f);
+		room.Drop("Board", {-6, -3});
+	}
+	SceneObject& fist = *room["Tim"].Object().Find("Parts/ArmLeftGroup/HandLeft");
+	auto touched = [&] {
+		Collider2D* area = room.Game().GetUserInputController().TouchedAt(fist.PointToWorld({-0.05f, -0.1f}));
+		return area->Object().GetAbove<FblObject>();
+	};
+	CHECK(touched() == &room["Tim"]);
+	room.Drop("Marble", fist.Find("HandLeftCollider")->Position().XY() + Vector2{0, 0.3f}); // just above the palm
+	room.world.Run(0.5f);
+	CHECK(touched() == &room["Marble"]);
+}
+
+TEST_CASE("whoever sits down has the face free: what is that tall hops off the seat") {
+	RoomTest::Room room(R"({ "name": "Tim", "like": "Prefabs/Objects/People/Child", "at": [-3, -2] },
+		{ "name": "Box", "at": [-8, -3], "Movable": { "size": [1.4, 2], "type": ["Toy"] } },
+		{ "name": "Sofa", "at": [4, -3], "Fixture": { "size": [6, 1.6] },
+		  "Places": { "parts": [{ "name": "ChairPlaceColliderPart", "size": [1.6, 3], "order": 1 }] },
+		  "Surfaces": { "parts": [{ "name": "Seat", "size": [5.6, 0.1], "order": 2 }] } })");
+	room.Drop("Box", {4, 0});
+	room.Drop("Tim", {4, -1});
+	room.world.Run(1);
+	CHECK(room.On("ChairPlaceColliderPart") == RoomTest::List{"Tim"});
+	CHECK(std::fabs(room["Box"].RootTransform().X() - 4) > 1);
 }
 
 TEST_CASE("whoever stands up stays up when a hand lets something go") {

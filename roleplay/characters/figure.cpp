@@ -280,6 +280,9 @@ private:
 			isLeft ? "handleft" : "handright", "", {1, IsAdult() ? 2.6f : 1.9f}, IsAdult() ? 0.85f : 0.4f);
 		// A child's hands are near each other: farther out, each is the one that a finger beside it means.
 		if (!IsAdult()) palm.Get<BoxCollider2D>()->offset.x = isLeft ? -0.15f : 0.15f;
+		SceneObject& fist = AddChild(hand, "Fist", palm.LocalPosition().XY(), Constants::LayerUserInput);
+		fist.Add<BoxCollider2D>().size = {0.5f, 0.5f};
+		fist.Add<FblTapArea>(); // a stretched arm reaches out of the figure's own
 		AddSkin(hand, "hand-" + side);
 		for (const char* slot : {"shirt", "cloth", "skirt", "coat"}) AddUnit(arm, slot, picture);
 		AddCostume(arm, picture);

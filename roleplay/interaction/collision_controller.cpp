@@ -290,14 +290,16 @@ static bool WouldBeFoundIn(FblObject& thing, const DragCollisionWithOtherData& c
 	return !rest || FindLandingSpot(thing, *rest, *contact.m_colliderPart2).isFound;
 }
 
-// An arm rises with what it takes. So the thing's grip comes from above, or its middle is put right into the palm; and
-// nothing flies up from before somebody's feet.
+// An arm rises with what it takes. So the thing's grip comes from above, or its middle is put right into the palm, or
+// between that and where it will lie; and nothing flies up from before somebody's feet.
 static bool IsGivenTo(const FblPlaceColliderPart& hand, const FblObject& thing, float up,
 	const DragCollisionWithOtherData& contact, Vector2 finger) {
-	constexpr float reach = 0, palm = 0.2f;
+	constexpr float palm = 0.2f;
 	bool isAtTheirFeet = thing.WorldBottomPos().y < hand.OwnerObject()->WorldBottomPos().y;
-	return (up < reach && !isAtTheirFeet) || std::ranges::any_of(Aims(contact, finger), [&](Vector2 aim) {
-		return Distance(aim, hand.Object().Position().XY()) < palm;
+	Vector2 middle = hand.Object().Position().XY();
+	float rest = std::max(thing.RootTransform().Y() + up, middle.y);
+	return (up < 0 && !isAtTheirFeet) || std::ranges::any_of(Aims(contact, finger), [&](Vector2 aim) {
+		return Distance(aim, {middle.x, std::clamp(aim.y, middle.y, rest)}) < palm;
 	});
 }
 
