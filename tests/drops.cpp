@@ -234,6 +234,18 @@ TEST_CASE("what is held into a basket rises to its floor, what only brushes it d
 	}
 }
 
+TEST_CASE("what is put into a bag lies between its sides") {
+	Room room(R"({ "name": "Bag", "like": "Prefabs/Objects/Airport/BackpackSun", "at": [0, -2], "children": [
+			{ "name": "Lamp", "SpriteRenderer": { "order": 3 } } ] },)" + // off: it shows nothing
+		Thing("Ball", "[-4, -3.7]"));
+	room.child.Tap("Bag");
+	room.world.Run(0.5f);
+	room.Drop("Ball", {-0.5f, -1.3f});
+	room.world.Run(1);
+	CHECK(room.On("Inside") == List{"Ball"});
+	CHECK(room["Bag"].RootTransform().X() - room["Ball"].RootTransform().X() < 0.4f);
+}
+
 TEST_CASE("a place of low priority takes a thing only when no other does, whichever was touched first") {
 	for (const char* start : {"[-4, -3.7]", "[4, -3.7]"}) {
 		CAPTURE(start);

@@ -12,7 +12,7 @@
 // | Rule                                           | For example                       | In          |
 // |------------------------------------------------|-----------------------------------|-------------|
 // | In a basket it comes up until it's seen        | a paper ball in the toy chest     | Rise        |
-// | In a bag it lies between the sides             | a pear in a backpack              | Aside       |
+// | In a bag it lies between the sides             | a pear in a backpack              | RoomAside   |
 // | It stands before furniture, not in the air     | a teddy, let go over a car's door | HangsBefore |
 // | It lies before what it's for                   | a comb, let go at a sheep         | InTheWay    |
 // | It lies before what would hide it, or its face | a marble behind a vase            | InTheWay    |
@@ -49,6 +49,7 @@ public:
 private:
 	void Rise();
 
+	float RoomAside() const;
 	Vector2 Aside(float way) const;
 	Candidate CandidateAt(Vector2 foot);
 	LandingSpot BestSpot(Vector2 foot);
@@ -74,6 +75,7 @@ private:
 	float m_reach;    // so far it may go aside,
 	float m_front;    // and so near it may come
 	float m_rise = 0; // it lies so high on what is below it
+	float m_roomAside;
 	bool m_hopsOff;
 	Surroundings m_around;
 	std::vector<const Neighbour*> m_usedOn; // it's a tool for them
@@ -124,6 +126,7 @@ Landing::Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& t
 	  m_apart(HasDepth(there) ? 0 : 0.3f), m_reach(reach), m_front(FrontOf(there, letGo)), m_hopsOff(HopsOff(thing)),
 	  m_around(thing, there, letGo.x + Middle().x - thing.Parts().Size().x / 2 - reach,
 		  letGo.x + Middle().x + thing.Parts().Size().x / 2 + reach) {
+	m_roomAside = RoomAside();
 	m_shape.size = thing.Parts().Size();
 	for (Vector2 point : PointsOf(Middle(), m_shape.size))
 		if (IsThere(point)) m_shape.seen.push_back(point);
@@ -280,15 +283,21 @@ Candidate Landing::CandidateAt(Vector2 foot) {
 	return {spot, CountHidden(spot), RoomAt(foot)};
 }
 
-// Along the surface, which may be tilted, and no farther than to its end.
+// So far from the surface's middle its own may lie.
+float Landing::RoomAside() const {
+	float half = m_thing.Bottom() ? m_thing.Bottom()->Box2D()->size.x / 2 : 0, sides = 0;
+	float end = m_there.GetCollider2D()->size.x / 2;
+	for (auto& rim : m_around.rim)
+		if (auto& sprite = rim.picture->sprite) sides = std::max(sides, sprite->visible.width / 2);
+	if (sides > end / 2) end = std::min(end, sides); // or it's but an ornament
+	return std::max(end - half, 0.0f);
+}
+
+// Along the surface, which may be tilted.
 Vector2 Landing::Aside(float way) const {
 	const BoxCollider2D& surface = *m_there.GetCollider2D();
-	float half = m_thing.Bottom() ? m_thing.Bottom()->Box2D()->size.x / 2 : 0, end = surface.size.x / 2, sides = 0;
-	for (auto& rim : m_around.rim) sides = std::max(sides, rim.picture->sprite->visible.width / 2);
-	if (sides > end / 2) end = std::min(end, sides); // or it's but an ornament
-	float room = std::max(end - half, 0.0f);
 	Vector2 there = surface.Object().PointToLocal(m_letGo);
-	there.x = std::clamp(there.x + way, surface.offset.x - room, surface.offset.x + room);
+	there.x = std::clamp(there.x + way, surface.offset.x - m_roomAside, surface.offset.x + m_roomAside);
 	return surface.Object().PointToWorld(there);
 }
 
