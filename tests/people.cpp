@@ -82,7 +82,7 @@ TEST_CASE("a toy in the hand goes to bed, too, and doesn't hang out of it") {
 	room.world.Run(1);
 	CHECK(room["Ball"].Object().Parent()->name == "HandLeftCollider");
 	CHECK(std::fabs(room["Ball"].RootTransform().Y() - room["Bed"].RootTransform().Y()) < 0.8f);
-	CHECK(std::fabs(std::remainder(room["Ball"].Object().Angle() - 90, 360)) < 1); // along with who sleeps
+	CHECK(std::fabs(std::remainder(room["Ball"].Object().Angle() - 90, 180)) < 1); // along with who sleeps
 }
 
 TEST_CASE("what happens near by moves people, whatever it lies on") {

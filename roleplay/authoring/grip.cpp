@@ -52,9 +52,10 @@ Grips GripsOf(const Sprite& picture) {
 	if (isBroom) return {stick, stick};
 
 	bool isStick = seen.width < seen.height / 4;
+	bool hangs = seen.height > small && seen.width > std::max(wide, seen.height);
 	auto at = [&](float x) {
 		auto [low, high] = ColumnAt(picture, x);
-		if (seen.width > std::max(wide, seen.height)) return Vector2{x, high - 0.2f};
+		if (hangs) return Vector2{x, high - 0.2f};
 		return Vector2{x, isStick ? (low + high) / 2 : low + 0.4f * (high - low) - 0.3f};
 	};
 	float x = SliceAt(picture, 0.4f).middle;

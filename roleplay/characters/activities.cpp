@@ -44,15 +44,15 @@ FblCharacterGameController::FblCharacterGameController(FblCharacter& character)
 		  {{"LegLeft", -25, 0.7f}, {"LegLeft/FootLeft", 30, 1.35f}, {"LegRight", 25, 0.7f},
 			  {"LegRight/FootRight", -30, 1.35f}}),
 	  // Under a blanket nothing sticks out, not even a teddy: the hands lie on the belly, and what they hold
-	  // lies along.
+	  // lies along, with its wider side up.
 	  m_sleepLeft(character,
 		  {{"Body", 0}, {"ArmRightGroup", -25}, {"ArmLeftGroup", 25}, {"ArmRightGroup/HandRight", -40},
 			  {"ArmLeftGroup/HandLeft", 40}, {"ArmRightGroup/HandRight/HandRightCollider", 65},
-			  {"ArmLeftGroup/HandLeft/HandLeftCollider", -65}, {"LegRight", 2}, {"LegLeft", 8},
+			  {"ArmLeftGroup/HandLeft/HandLeftCollider", 115}, {"LegRight", 2}, {"LegLeft", 8},
 			  {"LegRight/FootRight", 0}, {"LegLeft/FootLeft", 0}}),
 	  m_sleepRight(character,
 		  {{"Body", 0}, {"ArmRightGroup", -25}, {"ArmLeftGroup", 25}, {"ArmRightGroup/HandRight", -40},
-			  {"ArmLeftGroup/HandLeft", 40}, {"ArmRightGroup/HandRight/HandRightCollider", 65},
+			  {"ArmLeftGroup/HandLeft", 40}, {"ArmRightGroup/HandRight/HandRightCollider", -115},
 			  {"ArmLeftGroup/HandLeft/HandLeftCollider", -65}, {"LegRight", -8}, {"LegLeft", -2},
 			  {"LegRight/FootRight", 0}, {"LegLeft/FootLeft", 0}}),
 	  m_sleepUpright(

@@ -160,26 +160,22 @@ bool FblCharacter::IsValidStickingObj(FblObject& given) {
 void FblCharacter::OnSticked(FblPlaceColliderPart& place) {
 	if (place.Object().name.starts_with(Constants::ColliderSpecialSuitPlace) && m_game)
 		m_game->GetLayerController().ChangeParent(*Owner(), place.Object(), FblLayerController::InFront);
-	if (place.Object().name.starts_with(Constants::ColliderPlaceChair)) ClearView(*place.OwnerObject());
+	if (CharacterController().Activity() != CharacterActivity::Nothing) ClearSeat(*place.OwnerObject());
 }
 
-// What was left on the seat hops off if it would hide their face.
-void FblCharacter::ClearView(const FblObject& seat) {
+// What was left on the seat hops off if it would hide their face, or vanish behind them.
+void FblCharacter::ClearSeat(const FblObject& seat) {
 	std::vector<Ref<FblObject>> inTheWay;
-	for (FblUnmoveColliderPart* part : seat.ComponentSystem().UnmoveColliderPart())
+	for (FblUnmoveColliderPart* part : seat.ComponentSystem().UnmoveColliderPart()) {
+		bool isInside =
+			!dynamic_cast<FblSurfacePart*>(part) && !part->Object().name.starts_with(Constants::ColliderPlaceChair);
+		if (isInside) continue;
 		for (FblObject* thing : part->Held(Owner()))
-			if (!thing->GetFblComponent<FblCharacter>() && HidesFace(*thing)) inTheWay.push_back(thing);
+			if (!thing->GetFblComponent<FblCharacter>() && (HidesFaceOf(*thing, *Owner()) || Hides(*Owner(), *thing)))
+				inTheWay.push_back(thing);
+	}
 	for (auto& thing : inTheWay)
 		if (thing) GiveWay(*thing, *Owner());
-}
-
-bool FblCharacter::HidesFace(const FblObject& thing) const {
-	return std::ranges::any_of(FaceOf(*Owner()), [&](Vector2 point) {
-		point = Object().PointToWorld(point);
-		return std::ranges::any_of(thing.Parts().Sprites(), [&](auto& picture) {
-			return picture && picture->CoverAt(point) == Cover::Opaque && picture->IsInFrontOf(Object());
-		});
-	});
 }
 
 void FblCharacter::OnStartDrag() {

@@ -98,8 +98,7 @@ public:
 private:
 	bool IsPlacedHere() const;
 	SceneObject* FindPlace(const std::string& path, SceneObject& content, SceneObject& group) const;
-	void ClearView(const FblObject& seat);
-	bool HidesFace(const FblObject& thing) const;
+	void ClearSeat(const FblObject& seat);
 	void Ride() { ToggleCharacterDisabler(false, *this); }
 
 	Ref<FblCharacterView> m_view;

@@ -32,6 +32,35 @@ std::vector<Vector2> FaceOf(const FblObject& person) {
 	return {eyes - Vector2{0.4f, 0}, eyes + Vector2{0.4f, 0}, person.Object().PointToLocal(mouth->Position().XY())};
 }
 
+// With all that it holds.
+static bool IsSeenAt(const FblObject& object, Vector2 point, const SceneObject* before = nullptr) {
+	return std::ranges::any_of(object.Object().GetAllBelow<SpriteRenderer>(Search::ActiveOnly), [&](auto* picture) {
+		return picture->CoverAt(point) == Cover::Opaque && (!before || picture->IsInFrontOf(*before));
+	});
+}
+
+bool Hides(const FblObject& cover, const FblObject& thing) {
+	PartData* parts = thing.Parts().Data();
+	if (!parts) return false;
+	Sight sight{{}, 0, parts->m_size};
+	size_t seen = 0;
+	for (Vector2 point : PointsOf(thing.RootTransform().Pos() - parts->m_partMidToObjectGap, parts->m_size)) {
+		if (!IsSeenAt(thing, point)) continue;
+		sight.all++;
+		if (!IsSeenAt(cover, point, &thing.Object())) seen++;
+	}
+	return seen < sight.all && !sight.IsFound(seen, true);
+}
+
+bool HidesFaceOf(const FblObject& cover, const FblObject& person) {
+	constexpr Vector2 size{1, 0.7f};
+	auto face = FaceOf(person);
+	if (face.empty()) return false;
+	Vector2 middle = person.Object().PointToWorld((face[0] + face[1] + face[2] * 2) / 4);
+	auto points = PointsOf(middle, size);
+	return std::ranges::count_if(points, [&](Vector2 point) { return IsSeenAt(cover, point, &person.Object()); }) > 6;
+}
+
 // ---- Who is there
 
 bool SeenPicture::IsAt(Vector2 point, Cover least) const {
@@ -60,9 +89,11 @@ Surroundings::Surroundings(const FblObject& newcomer, const FblUnmoveColliderPar
 			if (child == &ground) break;
 			AddWithGuests(*child, Neighbour::BehindAll);
 		}
+	AddSitters(*there.OwnerObject(), Neighbour::BehindAll);
 	int index = 0;
 	for (auto& child : m_surface.Children())
 		if (child != &newcomer.Object()) AddWithGuests(*child, index++);
+	AddSitters(*there.OwnerObject(), Neighbour::InFrontOfAll);
 	AddForeground(IsInChest(there) ? there.Object().Parent() : nullptr);
 }
 
@@ -71,6 +102,20 @@ void Surroundings::AddWithGuests(const SceneObject& child, int index) {
 	Add(child, index);
 	if (child.Get<FblDraggable>()) return;
 	for (auto* guest : child.GetAllBelow<FblDraggable>(Search::ActiveOnly)) Add(guest->Object(), index);
+}
+
+// On the same bench, but not on its boards.
+void Surroundings::AddSitters(const FblObject& furniture, int index) {
+	for (FblUnmoveColliderPart* part : furniture.ComponentSystem().UnmoveColliderPart())
+		for (FblObject* sitter : part->Held(&m_newcomer)) {
+			auto& pictures = sitter->Parts().Sprites();
+			bool isInFront = !pictures.empty() && pictures.front()->IsInFrontOf(m_surface);
+			if (&part->Object() == &m_surface || !sitter->GetFblComponent<FblCharacter>()) continue;
+			if (isInFront != (index == Neighbour::InFrontOfAll)) continue;
+			size_t before = all.size();
+			Add(sitter->Object(), index);
+			if (all.size() > before) all.back().foot = std::numeric_limits<float>::max(); // see AddButton
+		}
 }
 
 void Surroundings::Add(const SceneObject& child, int index) {

@@ -24,6 +24,10 @@ struct Sight {
 std::array<Vector2, 64> PointsOf(Vector2 middle, Vector2 size);
 std::vector<Vector2> FaceOf(const FblObject& person); // eyes and mouth, seen from the root; none: it's a thing
 
+// As they are now, wherever each is.
+bool Hides(const FblObject& cover, const FblObject& thing);
+bool HidesFaceOf(const FblObject& cover, const FblObject& person);
+
 // Who or what is around, with all that it holds, and where it will have come to rest.
 struct Neighbour {
 	static constexpr int BehindAll = -1, InFrontOfAll = std::numeric_limits<int>::max();
@@ -55,6 +59,7 @@ public:
 	static bool IsInChest(const FblUnmoveColliderPart& there); // things lie there on a heap
 
 private:
+	void AddSitters(const FblObject& furniture, int index);
 	void AddWithGuests(const SceneObject& child, int index);
 	void Add(const SceneObject& child, int index);
 	void AddButton(const SpriteRenderer& picture, const Bounds& box);

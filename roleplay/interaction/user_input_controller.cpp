@@ -80,7 +80,7 @@ static SpriteRenderer* PictureAt(const FblObject& object, Vector2 point, Cover l
 
 bool IsOpenTo(const FblObject& holder, const SceneObject& held) {
 	auto* person = held.GetAbove<FblCharacter>();
-	return held.IsBelow(holder.Object()) && (!person || holder.Object().IsBelow(person->Object()));
+	return held.IsBelow(holder.Object()) && (!person || holder.Object().Parent()->IsBelow(person->Object()));
 }
 
 // Of the tap areas under the finger the nearest one wins whose picture is seen there; if there is none, the nearest.
