@@ -149,17 +149,27 @@ TEST_CASE("what is wide reaches outwards from either hand, and the fist is taken
 	CHECK(touched() == &room["Marble"]);
 }
 
-TEST_CASE("whoever sits down has the face free: what is that tall hops off the seat") {
-	RoomTest::Room room(R"({ "name": "Tim", "like": "Prefabs/Objects/People/Child", "at": [-3, -2] },
-		{ "name": "Box", "at": [-8, -3], "Movable": { "size": [1.4, 2], "type": ["Toy"] } },
-		{ "name": "Sofa", "at": [4, -3], "Fixture": { "size": [6, 1.6] },
-		  "Places": { "parts": [{ "name": "ChairPlaceColliderPart", "size": [1.6, 3], "order": 1 }] },
-		  "Surfaces": { "parts": [{ "name": "Seat", "size": [5.6, 0.1], "order": 2 }] } })");
-	room.Drop("Box", {4, 0});
-	room.Drop("Tim", {4, -1});
-	room.world.Run(1);
-	CHECK(room.On("ChairPlaceColliderPart") == RoomTest::List{"Tim"});
-	CHECK(std::fabs(room["Box"].RootTransform().X() - 4) > 1);
+TEST_CASE("whoever sits down has the face free, and hides nothing: what is in the way hops off the seat") {
+	for (const char* order : {"1", "3"}) { // behind what is on the seat, and in front of it
+		CAPTURE(order);
+		RoomTest::Room room(R"({ "name": "Tim", "like": "Prefabs/Objects/People/Child", "at": [-3, -2] },
+			{ "name": "Box", "at": [-8, -3], "Movable": { "size": [1, 2], "type": ["Toy"] } },
+			{ "name": "Comb", "at": [-6, -3], "Movable": { "size": [0.5, 0.8], "type": ["Toy"], "touches": ["MouthEat"] } },
+			{ "name": "Sofa", "at": [4, -3], "Fixture": { "size": [6, 1.6] },
+			  "Places": { "parts": [{ "name": "ChairPlaceColliderPart", "size": [1.6, 3], "order": )" +
+			std::string(order) + R"( }] },
+			  "Surfaces": { "parts": [{ "name": "Seat", "size": [5.6, 0.1], "order": 2 }] } })");
+		room.Drop("Box", {4, 0});
+		room.Drop("Tim", {4, -1});
+		room.world.Run(1);
+		CHECK(room.On("ChairPlaceColliderPart") == RoomTest::List{"Tim"});
+		CHECK(std::fabs(room["Box"].RootTransform().X() - 4) > 0.9f);
+		room.Drop("Comb", {4, -2.4f}); // right before him, and it's a tool for him
+		room.world.Run(1);
+		CHECK(room["Comb"].Object().Parent() != nullptr);
+		Collider2D* touched = room.Game().GetUserInputController().TouchedAt(room["Comb"].RootTransform().Pos());
+		CHECK(touched->Object().IsBelow(room["Comb"].Object()));
+	}
 }
 
 TEST_CASE("whoever stands up stays up when a hand lets something go") {

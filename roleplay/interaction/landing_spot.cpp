@@ -131,9 +131,10 @@ Landing::Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& t
 	for (Vector2 point : PointsOf(Middle(), m_shape.size))
 		if (IsThere(point)) m_shape.seen.push_back(point);
 	m_shape.all = m_shape.seen.size();
-	for (auto& other : m_around.all)
-		if (!m_hopsOff && other.index >= 0 && other.object && IsToolFor(thing, *other.object))
-			m_usedOn.push_back(&other);
+	for (auto& other : m_around.all) {
+		bool isBeside = other.index >= 0 && other.index != Neighbour::InFrontOfAll;
+		if (!m_hopsOff && isBeside && other.object && IsToolFor(thing, *other.object)) m_usedOn.push_back(&other);
+	}
 	if (IsPlace(there) ? Surroundings::IsInChest(there) : !there.GetUnmoveCollideableData()->m_isBottomScreenBorder)
 		Rise();
 	for (Vector2 point : FaceOf(thing)) m_face.push_back(m_toRoot + point);
