@@ -284,13 +284,22 @@ Candidate Landing::CandidateAt(Vector2 foot) {
 	return {spot, CountHidden(spot), RoomAt(foot)};
 }
 
+// Things are put into it, not only onto it.
+static bool IsBag(const FblUnmoveColliderPart& there) {
+	auto parts = there.OwnerObject()->ComponentSystem().UnmoveColliderPart();
+	return std::ranges::any_of(parts, [&](auto* part) {
+		auto* opening = dynamic_cast<FblPlaceColliderPart*>(part);
+		return opening && opening->m_surfacePart == &there;
+	});
+}
+
 // So far from the surface's middle its own may lie.
 float Landing::RoomAside() const {
 	float half = m_thing.Bottom() ? m_thing.Bottom()->Box2D()->size.x / 2 : 0, sides = 0;
 	float end = m_there.GetCollider2D()->size.x / 2;
 	for (auto& rim : m_around.rim)
 		if (auto& sprite = rim.picture->sprite) sides = std::max(sides, sprite->visible.width / 2);
-	if (sides > end / 2) end = std::min(end, sides); // or it's but an ornament
+	if (sides > 0.7f * end && IsBag(m_there)) end = std::min(end, sides); // or it's but an ornament
 	return std::max(end - half, 0.0f);
 }
 
