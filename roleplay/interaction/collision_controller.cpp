@@ -362,9 +362,9 @@ static FblObject* StandsOn(FblObject& thing) {
 
 static bool WouldFlyAway(const FblObject& thing, const DragCollisionWithOtherData& contact) {
 	if (IsOverSurface(contact)) return false;
-	auto rest = RestIn(thing, contact);
-	return Distance(rest.value_or(contact.m_colliderPart2->Object().Position().XY()), thing.RootTransform().Pos()) >
-		0.5f;
+	auto& place = *contact.m_colliderPart2;
+	Vector2 way = RestIn(thing, contact).value_or(place.Object().Position().XY()) - thing.RootTransform().Pos();
+	return IsHand(place) ? std::abs(way.y) > 0.5f : way.Length() > 0.5f; // what is wide reaches out of a hand
 }
 
 // Drops all others if there are any such contacts.

@@ -32,22 +32,29 @@ std::vector<Vector2> FaceOf(const FblObject& person) {
 	return {eyes - Vector2{0.4f, 0}, eyes + Vector2{0.4f, 0}, person.Object().PointToLocal(mouth->Position().XY())};
 }
 
-// With all that it holds.
-static bool IsSeenAt(const FblObject& object, Vector2 point, const SceneObject* before = nullptr) {
-	return std::ranges::any_of(object.Object().GetAllBelow<SpriteRenderer>(Search::ActiveOnly), [&](auto* picture) {
-		return picture->CoverAt(point) == Cover::Opaque && (!before || picture->IsInFrontOf(*before));
-	});
+using Pictures = std::vector<SpriteRenderer*>;
+
+// Of all that it holds, too.
+static Pictures PicturesOf(const FblObject& object, const SceneObject* before = nullptr) {
+	Pictures pictures = object.Object().GetAllBelow<SpriteRenderer>(Search::ActiveOnly);
+	if (before) std::erase_if(pictures, [&](auto* picture) { return !picture->IsInFrontOf(*before); });
+	return pictures;
+}
+
+static bool IsSeenAt(const Pictures& pictures, Vector2 point) {
+	return std::ranges::any_of(pictures, [&](auto* picture) { return picture->CoverAt(point) == Cover::Opaque; });
 }
 
 bool Hides(const FblObject& cover, const FblObject& thing) {
 	PartData* parts = thing.Parts().Data();
 	if (!parts) return false;
+	Pictures own = PicturesOf(thing), before = PicturesOf(cover, &thing.Object());
 	Sight sight{{}, 0, parts->m_size};
 	size_t seen = 0;
 	for (Vector2 point : PointsOf(thing.RootTransform().Pos() - parts->m_partMidToObjectGap, parts->m_size)) {
-		if (!IsSeenAt(thing, point)) continue;
+		if (!IsSeenAt(own, point)) continue;
 		sight.all++;
-		if (!IsSeenAt(cover, point, &thing.Object())) seen++;
+		if (!IsSeenAt(before, point)) seen++;
 	}
 	return seen < sight.all && !sight.IsFound(seen, true);
 }
@@ -56,9 +63,9 @@ bool HidesFaceOf(const FblObject& cover, const FblObject& person) {
 	constexpr Vector2 size{1, 0.7f};
 	auto face = FaceOf(person);
 	if (face.empty()) return false;
-	Vector2 middle = person.Object().PointToWorld((face[0] + face[1] + face[2] * 2) / 4);
-	auto points = PointsOf(middle, size);
-	return std::ranges::count_if(points, [&](Vector2 point) { return IsSeenAt(cover, point, &person.Object()); }) > 6;
+	Pictures before = PicturesOf(cover, &person.Object());
+	auto points = PointsOf(person.Object().PointToWorld((face[0] + face[1] + face[2] * 2) / 4), size);
+	return std::ranges::count_if(points, [&](Vector2 point) { return IsSeenAt(before, point); }) > 6;
 }
 
 // ---- Who is there
@@ -108,9 +115,8 @@ void Surroundings::AddWithGuests(const SceneObject& child, int index) {
 void Surroundings::AddSitters(const FblObject& furniture, int index) {
 	for (FblUnmoveColliderPart* part : furniture.ComponentSystem().UnmoveColliderPart())
 		for (FblObject* sitter : part->Held(&m_newcomer)) {
-			auto& pictures = sitter->Parts().Sprites();
-			bool isInFront = !pictures.empty() && pictures.front()->IsInFrontOf(m_surface);
 			if (&part->Object() == &m_surface || !sitter->GetFblComponent<FblCharacter>()) continue;
+			bool isInFront = sitter->Parts().Sprites().front()->IsInFrontOf(m_surface);
 			if (isInFront != (index == Neighbour::InFrontOfAll)) continue;
 			size_t before = all.size();
 			Add(sitter->Object(), index);
