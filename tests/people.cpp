@@ -172,6 +172,20 @@ TEST_CASE("whoever sits down has the face free, and hides nothing: what is in th
 	}
 }
 
+TEST_CASE("people sit down on a swing for one where a toy lies, but not on each other") {
+	RoomTest::Room room(R"({ "name": "Tim", "like": "Prefabs/Objects/People/Child", "at": [-3, -2] },
+		{ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-6, -2] },
+		{ "name": "Ball", "at": [-9, -3], "Movable": { "size": [0.6, 0.6], "type": ["Toy"] } },
+		{ "name": "Swing", "at": [4, -3], "Fixture": { "size": [2, 1.6] }, "Places": { "parts": [
+			{ "name": "ChairPlaceColliderPartForAll", "size": [1.6, 3], "m_maxFblObjectChild": 1 }] } })");
+	for (const char* next : {"Ball", "Tim", "Ann"}) {
+		room.Drop(next, {4, -1.5f});
+		room.world.Run(1);
+		bool isLast = next == std::string("Ann");
+		CHECK(room.On("ChairPlaceColliderPartForAll") == RoomTest::List{isLast ? "Tim" : next});
+	}
+}
+
 TEST_CASE("whoever stands up stays up when a hand lets something go") {
 	PeopleRoom room;
 	FblCharacterGameController& body = room.Person("Ann").CharacterController();

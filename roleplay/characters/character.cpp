@@ -8,6 +8,7 @@
 #include "roleplay/interaction/layer_controller.h"
 #include "roleplay/interaction/surface.h"
 #include "roleplay/interaction/surroundings.h"
+#include "roleplay/interaction/water_area.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/game_persister.h"
@@ -164,14 +165,16 @@ void FblCharacter::OnSticked(FblPlaceColliderPart& place) {
 }
 
 // What was left on the seat hops off if it would hide their face, or vanish behind them.
-void FblCharacter::ClearSeat(const FblObject& seat) {
+void FblCharacter::ClearSeat(FblObject& seat) {
+	if (m_game->GetWaterSurfaceController().IsOnWaterSurface(seat)) return; // it would go overboard
 	std::vector<Ref<FblObject>> inTheWay;
 	for (FblUnmoveColliderPart* part : seat.ComponentSystem().UnmoveColliderPart()) {
 		bool isInside =
 			!dynamic_cast<FblSurfacePart*>(part) && !part->Object().name.starts_with(Constants::ColliderPlaceChair);
 		if (isInside) continue;
 		for (FblObject* thing : part->Held(Owner()))
-			if (!thing->GetFblComponent<FblCharacter>() && (HidesFaceOf(*thing, *Owner()) || Hides(*Owner(), *thing)))
+			if (!thing->GetFblComponent<FblCharacter>() &&
+				(HidesFaceOf(*thing, *Owner()) || IsBehindPeopleOn(seat, *thing)))
 				inTheWay.push_back(thing);
 	}
 	for (auto& thing : inTheWay)

@@ -98,7 +98,7 @@ public:
 private:
 	bool IsPlacedHere() const;
 	SceneObject* FindPlace(const std::string& path, SceneObject& content, SceneObject& group) const;
-	void ClearSeat(const FblObject& seat);
+	void ClearSeat(FblObject& seat);
 	void Ride() { ToggleCharacterDisabler(false, *this); }
 
 	Ref<FblCharacterView> m_view;

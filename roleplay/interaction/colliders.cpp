@@ -1,5 +1,6 @@
 #include "roleplay/interaction/colliders.h"
 #include "engine/classes.h"
+#include "roleplay/characters/character.h"
 #include "roleplay/interaction/collision_controller.h"
 #include "roleplay/interaction/draggable.h"
 #include "roleplay/interaction/surface.h"
@@ -114,10 +115,13 @@ bool FblUnmoveColliderPart::IsFblObjectChildFull(const FblObject* next) const {
 	return data && data->m_maxFblObjectChild != 0 && int(Held(next).size()) >= data->m_maxFblObjectChild;
 }
 
-// What a machine works on stays.
+// What a machine works on stays. People sit down wherever only a toy lies.
 bool FblUnmoveColliderPart::TakesOneMore(const FblObject* next) const {
 	if (!IsFblObjectChildFull(next)) return true;
-	return GetUnmoveCollideableData()->m_makesRoom && std::ranges::none_of(Held(), [](FblObject* object) {
+	auto isPerson = [](const FblObject* object) { return object->GetFblComponent<FblCharacter>() != nullptr; };
+	bool isSeat = Object().name.starts_with(Constants::ColliderPlaceChair);
+	bool sitsDown = isSeat && next && isPerson(next) && std::ranges::none_of(Held(), isPerson);
+	return (sitsDown || GetUnmoveCollideableData()->m_makesRoom) && std::ranges::none_of(Held(), [](FblObject* object) {
 		auto* draggable = object->GetFblComponent<FblDraggable>();
 		return draggable && !draggable->IsActive();
 	});

@@ -329,7 +329,7 @@ void LetGo(FblObject& object, FblSurfacePart* onto) {
 	HopOff(object, onto);
 }
 
-// On the tray, or on what is below: not in a basket, nor where a machine would work on it.
+// On the tray, or on what is below: not in a basket or the sea, nor where a machine would work on it.
 static FblSurfacePart* FreeSurface(FblObject& object, FblSurfacePart* tray) {
 	FblGameController& game = *object.GameController();
 	if (game.GetMainCameraController().GetOutOfBGOffset(object.Parts().Data()).x != 0) return nullptr;
@@ -342,7 +342,7 @@ static FblSurfacePart* FreeSurface(FblObject& object, FblSurfacePart* tray) {
 	}
 	FblSurfacePart* below = gravity.GetGravityTargetSurface(
 		object, gravity.GetGravitySurfaceCandidates(object, {}), {}, false, false, spot);
-	if (!below || !spot.isFound) return nullptr;
+	if (!below || !spot.isFound || below->GetUnmoveCollideableData()->m_isWaterSurface) return nullptr;
 	FblObject& owner = *below->OwnerObject();
 	bool isForWork = owner.GetFblComponent<ISurfaceColliderTrigger>() || owner.GetFblComponent<FblDraggable>();
 	return isForWork ? nullptr : below;

@@ -45,10 +45,11 @@ static bool IsSeenAt(const Pictures& pictures, Vector2 point) {
 	return std::ranges::any_of(pictures, [&](auto* picture) { return picture->CoverAt(point) == Cover::Opaque; });
 }
 
-bool Hides(const FblObject& cover, const FblObject& thing) {
+bool IsBehindPeopleOn(const FblObject& seat, const FblObject& thing) {
 	PartData* parts = thing.Parts().Data();
 	if (!parts) return false;
-	Pictures own = PicturesOf(thing), before = PicturesOf(cover, &thing.Object());
+	Pictures own = PicturesOf(thing), before = PicturesOf(seat, &thing.Object());
+	std::erase_if(before, [](auto* picture) { return !picture->Object().template GetAbove<FblCharacter>(); });
 	Sight sight{{}, 0, parts->m_size};
 	size_t seen = 0;
 	for (Vector2 point : PointsOf(thing.RootTransform().Pos() - parts->m_partMidToObjectGap, parts->m_size)) {

@@ -25,7 +25,7 @@ std::array<Vector2, 64> PointsOf(Vector2 middle, Vector2 size);
 std::vector<Vector2> FaceOf(const FblObject& person); // eyes and mouth, seen from the root; none: it's a thing
 
 // As they are now, wherever each is.
-bool Hides(const FblObject& cover, const FblObject& thing);
+bool IsBehindPeopleOn(const FblObject& seat, const FblObject& thing);
 bool HidesFaceOf(const FblObject& cover, const FblObject& person);
 
 // Who or what is around, with all that it holds, and where it will have come to rest.
