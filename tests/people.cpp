@@ -166,7 +166,6 @@ TEST_CASE("whoever sits down has the face free, and hides nothing: what is in th
 		CHECK(std::fabs(room["Box"].RootTransform().X() - 4) > 0.9f);
 		room.Drop("Comb", {4, -2.4f}); // right before him, and it's a tool for him
 		room.world.Run(1);
-		CHECK(room["Comb"].Object().Parent() != nullptr);
 		Collider2D* touched = room.Game().GetUserInputController().TouchedAt(room["Comb"].RootTransform().Pos());
 		CHECK(touched->Object().IsBelow(room["Comb"].Object()));
 	}

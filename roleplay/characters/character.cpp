@@ -167,15 +167,15 @@ void FblCharacter::OnSticked(FblPlaceColliderPart& place) {
 // What was left on the seat hops off if it would hide their face, or vanish behind them.
 void FblCharacter::ClearSeat(FblObject& seat) {
 	if (m_game->GetWaterSurfaceController().IsOnWaterSurface(seat)) return; // it would go overboard
+	auto isInTheWay = [&](const FblObject* thing) {
+		return !thing->GetFblComponent<FblCharacter>() &&
+			(HidesFaceOf(*thing, *Owner()) || IsBehindPeopleOn(seat, *thing));
+	};
 	std::vector<Ref<FblObject>> inTheWay;
 	for (FblUnmoveColliderPart* part : seat.ComponentSystem().UnmoveColliderPart()) {
-		bool isInside =
-			!dynamic_cast<FblSurfacePart*>(part) && !part->Object().name.starts_with(Constants::ColliderPlaceChair);
-		if (isInside) continue;
-		for (FblObject* thing : part->Held(Owner()))
-			if (!thing->GetFblComponent<FblCharacter>() &&
-				(HidesFaceOf(*thing, *Owner()) || IsBehindPeopleOn(seat, *thing)))
-				inTheWay.push_back(thing);
+		bool isSeat =
+			dynamic_cast<FblSurfacePart*>(part) || part->Object().name.starts_with(Constants::ColliderPlaceChair);
+		if (isSeat) std::ranges::copy_if(part->Held(Owner()), std::back_inserter(inTheWay), isInTheWay);
 	}
 	for (auto& thing : inTheWay)
 		if (thing) GiveWay(*thing, *Owner());

@@ -49,7 +49,7 @@ bool IsBehindPeopleOn(const FblObject& seat, const FblObject& thing) {
 	PartData* parts = thing.Parts().Data();
 	if (!parts) return false;
 	Pictures own = PicturesOf(thing), before = PicturesOf(seat, &thing.Object());
-	std::erase_if(before, [](auto* picture) { return !picture->Object().template GetAbove<FblCharacter>(); });
+	std::erase_if(before, [](SpriteRenderer* picture) { return !picture->Object().GetAbove<FblCharacter>(); });
 	Sight sight{{}, 0, parts->m_size};
 	size_t seen = 0;
 	for (Vector2 point : PointsOf(thing.RootTransform().Pos() - parts->m_partMidToObjectGap, parts->m_size)) {
