@@ -1,6 +1,6 @@
-#include "game.h"
 #include "engine/play_script.h"
-#include "roleplay/interaction/user_input_controller.h"
+#include "game.h"
+#include "roleplay/hand/user_input_controller.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 

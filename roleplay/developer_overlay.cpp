@@ -4,9 +4,9 @@
 #ifdef DEVELOPER
 
 #include "engine/layers.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/layer_controller.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/ground/layer_controller.h"
+#include "roleplay/hand/user_input.h"
+#include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/authoring_aids.h"
 #include "roleplay/scene/game_controller.h"
 #include <cstring>

@@ -3,7 +3,7 @@
 #include "props/kitchen/drink_pitcher.h"
 #include "props/kitchen/milk_machine.h"
 #include "props/nature/animal.h"
-#include "roleplay/interaction/colliders.h"
+#include "roleplay/places/colliders.h"
 #include "tests/support/room.h"
 
 namespace AnimalsTest {

@@ -5,7 +5,7 @@
 #include "engine/classes.h"
 #include "engine/resources.h"
 #include "framework/game_persisters.h"
-#include "roleplay/interaction/user_input_controller.h"
+#include "roleplay/hand/user_input_controller.h"
 #include "tests/support/device.h"
 #include <doctest/doctest.h>
 #include <filesystem>

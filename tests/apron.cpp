@@ -1,7 +1,7 @@
 // The airliner and all that serves it, the hangar, and the small planes on the runway.
 
 #include "props/travel/airplane.h"
-#include "roleplay/interaction/colliders.h"
+#include "roleplay/places/colliders.h"
 #include "tests/support/room.h"
 
 namespace ApronTest {

@@ -5,10 +5,10 @@
 #include "engine/particles.h"
 #include "engine/resources.h"
 #include "props/behaviours/surface_triggers.h"
-#include "roleplay/interaction/destruction.h"
-#include "roleplay/interaction/main_camera.h"
+#include "roleplay/hand/main_camera.h"
 #include "roleplay/model/animation_base.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/destruction.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>
 

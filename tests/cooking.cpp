@@ -2,7 +2,7 @@
 
 #include "engine/resources.h"
 #include "props/kitchen/cookware.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
 #include "roleplay/model/prefab_path.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>

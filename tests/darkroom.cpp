@@ -1,6 +1,6 @@
 // The school's darkroom: from a film to a photo on the line, and the camera on its stand.
 
-#include "roleplay/interaction/draggable.h"
+#include "roleplay/hand/draggable.h"
 #include "tests/support/room.h"
 
 namespace DarkroomTest {

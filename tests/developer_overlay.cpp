@@ -3,7 +3,7 @@
 #include "engine/log.h"
 #include "engine/resources.h"
 #include "game.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
 #include "roleplay/scene/game_controller.h"
 #include <doctest/doctest.h>
 #include <filesystem>

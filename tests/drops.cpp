@@ -2,9 +2,9 @@
 
 #include "engine/classes.h"
 #include "engine/draw.h"
-#include "roleplay/interaction/destruction.h"
-#include "roleplay/interaction/gravityable.h"
-#include "roleplay/interaction/user_input_controller.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/hand/user_input_controller.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/runtime_object_creator.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>

@@ -3,7 +3,7 @@
 #include "engine/draw.h"
 #include "engine/random.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/interaction/user_input_controller.h"
+#include "roleplay/hand/user_input_controller.h"
 #include "tests/support/room.h"
 
 namespace FairTest {

@@ -2,7 +2,7 @@
 
 #include "roleplay/characters/character.h"
 #include "roleplay/characters/character_panel.h"
-#include "roleplay/interaction/gravityable.h"
+#include "roleplay/ground/gravityable.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>
 

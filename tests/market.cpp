@@ -3,7 +3,7 @@
 #include "engine/draw.h"
 #include "engine/resources.h"
 #include "props/home/gift_box.h"
-#include "roleplay/interaction/colliders.h"
+#include "roleplay/places/colliders.h"
 #include "roleplay/scene/game_controller.h"
 #include "tests/support/room.h"
 

@@ -4,8 +4,8 @@
 #include "props/crafts/sprayable.h"
 #include "props/crafts/wall_tool.h"
 #include "props/travel/airplane.h"
-#include "roleplay/interaction/collision_controller.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/game_data_model.h"
 #include "tests/support/room.h"
 

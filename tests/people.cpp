@@ -2,8 +2,8 @@
 
 #include "roleplay/characters/character.h"
 #include "roleplay/characters/character_panel.h"
-#include "roleplay/interaction/main_camera.h"
-#include "roleplay/interaction/user_input_controller.h"
+#include "roleplay/hand/main_camera.h"
+#include "roleplay/hand/user_input_controller.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>
 #include <map>

@@ -1,7 +1,7 @@
 // The pet corner of the salon: its bath and its dryer.
 
 #include "engine/particles.h"
-#include "roleplay/interaction/colliders.h"
+#include "roleplay/places/colliders.h"
 #include "tests/support/room.h"
 
 namespace PetsTest {

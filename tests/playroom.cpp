@@ -3,7 +3,7 @@
 #include "app/game_navigation.h"
 #include "engine/particles.h"
 #include "props/home/door.h"
-#include "roleplay/interaction/draggable.h"
+#include "roleplay/hand/draggable.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>
 #include <sstream>

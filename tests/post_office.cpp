@@ -1,6 +1,6 @@
 // The post office: stamps, the dog that prints, the shirt press and the paper crocodile.
 
-#include "roleplay/interaction/draggable.h"
+#include "roleplay/hand/draggable.h"
 #include "tests/support/room.h"
 
 namespace PostOfficeTest {

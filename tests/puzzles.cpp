@@ -3,7 +3,7 @@
 #include "engine/draw.h"
 #include "engine/resources.h"
 #include "props/home/door.h"
-#include "roleplay/interaction/main_camera.h"
+#include "roleplay/hand/main_camera.h"
 #include "tests/support/room.h"
 
 namespace PuzzlesTest {

@@ -1,7 +1,7 @@
 // What children dig and bathe with: bag, bowl, moulds, shovel, buckets and the monster.
 
 #include "engine/draw.h"
-#include "roleplay/interaction/draggable.h"
+#include "roleplay/hand/draggable.h"
 #include "tests/support/room.h"
 
 namespace SandTest {

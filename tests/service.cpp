@@ -2,7 +2,7 @@
 
 #include "engine/particles.h"
 #include "props/travel/simple_task.h"
-#include "roleplay/interaction/draggable.h"
+#include "roleplay/hand/draggable.h"
 #include "tests/support/room.h"
 
 namespace ServiceTest {

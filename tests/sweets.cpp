@@ -1,8 +1,8 @@
 // The sweets kitchen: what goes into its machines, and what comes out.
 
 #include "engine/resources.h"
-#include "roleplay/interaction/collision_controller.h"
 #include "roleplay/model/prefab_path.h"
+#include "roleplay/places/collision_controller.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>
 

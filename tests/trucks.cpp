@@ -1,7 +1,7 @@
 // Vehicles that take somebody for a ride and come back, the mail truck with its belt, and the mail box.
 
 #include "roleplay/characters/character.h"
-#include "roleplay/interaction/destruction.h"
+#include "roleplay/places/destruction.h"
 #include "tests/support/room.h"
 
 namespace TrucksTest {

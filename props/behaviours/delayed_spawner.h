@@ -2,9 +2,9 @@
 
 #include "framework/timer.h"
 #include "props/behaviours/spawner_pool.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/gravityable.h"
+#include "roleplay/ground/gravityable.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/draw.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
 
 namespace Kestrane::Fablion {
 

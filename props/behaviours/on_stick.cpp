@@ -1,7 +1,7 @@
 #include "engine/classes.h"
 #include "engine/particles.h"
-#include "roleplay/interaction/draggable.h"
-#include "roleplay/interaction/stickable.h"
+#include "roleplay/hand/draggable.h"
+#include "roleplay/places/stickable.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,6 +1,6 @@
 #include "engine/classes.h"
-#include "roleplay/interaction/collision_controller.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 

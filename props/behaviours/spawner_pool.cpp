@@ -2,9 +2,9 @@
 #include "engine/classes.h"
 #include "engine/random.h"
 #include "framework/renderer_ext.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/ground/gravity_controller.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/particles.h"
-#include "roleplay/interaction/drag_listeners.h"
+#include "roleplay/hand/drag_listeners.h"
 #include "roleplay/model/particle_pool.h"
 
 namespace Kestrane::Fablion {

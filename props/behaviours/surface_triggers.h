@@ -1,6 +1,6 @@
 #pragma once
 
-#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/ground/gravity_controller.h"
 
 namespace Kestrane::Fablion {
 

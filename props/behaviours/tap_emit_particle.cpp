@@ -1,6 +1,6 @@
 #include "engine/classes.h"
 #include "engine/particles.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
 #include "roleplay/model/object.h"
 
 namespace Kestrane::Fablion {

@@ -1,5 +1,5 @@
 #include "engine/classes.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
 #include "roleplay/model/object.h"
 
 namespace Kestrane::Fablion {

@@ -1,6 +1,6 @@
 #include "engine/classes.h"
 #include "framework/list_ext.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
 
 namespace Kestrane::Fablion {
 

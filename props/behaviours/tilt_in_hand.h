@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/particles.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/drag_listeners.h"
+#include "roleplay/hand/drag_listeners.h"
+#include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 

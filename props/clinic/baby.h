@@ -1,8 +1,8 @@
 #pragma once
 
 #include "props/behaviours/auto_tween.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/drag_listeners.h"
+#include "roleplay/hand/drag_listeners.h"
+#include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 

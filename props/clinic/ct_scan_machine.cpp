@@ -1,8 +1,8 @@
 #include "engine/classes.h"
 #include "engine/routines.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/interaction/gravity_controller.h"
-#include "roleplay/interaction/surface.h"
+#include "roleplay/ground/gravity_controller.h"
+#include "roleplay/ground/surface.h"
 #include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {

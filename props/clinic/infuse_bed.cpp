@@ -1,6 +1,6 @@
 #include "engine/classes.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/interaction/destruction.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

@@ -1,7 +1,7 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
 #include "props/behaviours/spawner_pool.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
 #include "roleplay/model/utils.h"
 
 namespace Kestrane::Fablion {

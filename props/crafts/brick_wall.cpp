@@ -3,7 +3,7 @@
 #include "framework/string_ext.h"
 #include "props/crafts/canvas_file.h"
 #include "props/crafts/wall_tool.h"
-#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 

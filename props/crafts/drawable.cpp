@@ -4,7 +4,7 @@
 #include "framework/string_ext.h"
 #include "props/crafts/canvas_file.h"
 #include "props/crafts/pen.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"

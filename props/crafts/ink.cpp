@@ -1,5 +1,5 @@
 #include "engine/classes.h"
-#include "roleplay/interaction/common_object_collisions.h"
+#include "roleplay/places/common_object_collisions.h"
 
 namespace Kestrane::Fablion {
 

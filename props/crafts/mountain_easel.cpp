@@ -1,8 +1,8 @@
 #include "engine/classes.h"
 #include "engine/resources.h"
 #include "framework/string_ext.h"
-#include "roleplay/interaction/common_object_collisions.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/common_object_collisions.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 

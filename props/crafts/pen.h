@@ -2,8 +2,8 @@
 
 #include "engine/draw.h"
 #include "props/crafts/drawing_tool.h"
-#include "roleplay/interaction/common_object_collisions.h"
-#include "roleplay/interaction/drag_listeners.h"
+#include "roleplay/hand/drag_listeners.h"
+#include "roleplay/places/common_object_collisions.h"
 
 namespace Kestrane::Fablion {
 

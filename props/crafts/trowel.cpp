@@ -1,9 +1,9 @@
 #include "engine/classes.h"
 #include "props/crafts/wall_tool.h"
 #include "props/travel/cement.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/drag_listeners.h"
+#include "roleplay/hand/drag_listeners.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {

@@ -1,9 +1,9 @@
 #include "engine/classes.h"
 #include "engine/random.h"
 #include "framework/list_ext.h"
-#include "roleplay/interaction/gravityable.h"
-#include "roleplay/interaction/surface.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/surface.h"
+#include "roleplay/hand/user_input.h"
 
 namespace Kestrane::Fablion {
 

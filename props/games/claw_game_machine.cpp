@@ -3,8 +3,8 @@
 #include "engine/draw.h"
 #include "props/behaviours/spawner_pool.h"
 #include "props/games/game_machine.h"
-#include "roleplay/interaction/layer_controller.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/ground/layer_controller.h"
+#include "roleplay/hand/user_input.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

@@ -2,7 +2,7 @@
 #include "engine/clock.h"
 #include "engine/draw.h"
 #include "engine/random.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

@@ -1,8 +1,8 @@
 #include "engine/classes.h"
 #include "props/behaviours/auto_tween.h"
 #include "props/behaviours/spawner_pool.h"
-#include "roleplay/interaction/destruction.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 

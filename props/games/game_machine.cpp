@@ -1,6 +1,6 @@
 #include "props/games/game_machine.h"
 #include "engine/classes.h"
-#include "roleplay/interaction/layer_controller.h"
+#include "roleplay/ground/layer_controller.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 

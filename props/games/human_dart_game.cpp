@@ -1,9 +1,9 @@
 #include "engine/classes.h"
 #include "engine/random.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/game_controller.h"
 #include "tween/tween_components.h"
 

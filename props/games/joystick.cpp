@@ -1,5 +1,5 @@
 #include "engine/classes.h"
-#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {

@@ -2,8 +2,8 @@
 #include "engine/log.h"
 #include "engine/random.h"
 #include "props/behaviours/spawner_pool.h"
-#include "roleplay/interaction/surface.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/ground/surface.h"
+#include "roleplay/hand/user_input.h"
 
 namespace Kestrane::Fablion {
 

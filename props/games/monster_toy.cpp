@@ -1,8 +1,8 @@
 #include "engine/classes.h"
 #include "props/behaviours/auto_tween.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/drag_listeners.h"
-#include "roleplay/interaction/water_area.h"
+#include "roleplay/ground/water_area.h"
+#include "roleplay/hand/drag_listeners.h"
+#include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 

@@ -1,9 +1,9 @@
 #include "engine/classes.h"
 #include "engine/log.h"
 #include "engine/particles.h"
-#include "roleplay/interaction/gravityable.h"
-#include "roleplay/interaction/surface.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/surface.h"
+#include "roleplay/hand/user_input.h"
 
 namespace Kestrane::Fablion {
 

@@ -2,7 +2,7 @@
 #include "engine/draw.h"
 #include "engine/random.h"
 #include "props/rides/depth_order.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 

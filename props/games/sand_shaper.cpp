@@ -1,8 +1,8 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
-#include "roleplay/interaction/destruction.h"
-#include "roleplay/interaction/gravityable.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/hand/user_input.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 

@@ -1,6 +1,6 @@
 #include "engine/classes.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/surface.h"
+#include "roleplay/ground/surface.h"
+#include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,8 +1,8 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
-#include "roleplay/interaction/draggable.h"
-#include "roleplay/interaction/gravityable.h"
-#include "roleplay/interaction/stickable.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/hand/draggable.h"
+#include "roleplay/places/stickable.h"
 #include "roleplay/scene/constants.h"
 
 namespace Tollmarrow::FablionWorld {

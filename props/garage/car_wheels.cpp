@@ -1,10 +1,10 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
 #include "engine/resources.h"
-#include "roleplay/interaction/destruction.h"
-#include "roleplay/interaction/draggable.h"
-#include "roleplay/interaction/stickable.h"
+#include "roleplay/hand/draggable.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/destruction.h"
+#include "roleplay/places/stickable.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 

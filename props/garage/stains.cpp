@@ -2,8 +2,8 @@
 #include "engine/draw.h"
 #include "props/garage/cleaning.h"
 #include "props/travel/simple_task.h"
-#include "roleplay/interaction/destruction.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

@@ -1,7 +1,7 @@
 #include "engine/classes.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/layer_controller.h"
-#include "roleplay/interaction/main_camera.h"
+#include "roleplay/ground/layer_controller.h"
+#include "roleplay/hand/main_camera.h"
+#include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 

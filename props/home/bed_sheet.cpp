@@ -1,10 +1,10 @@
 #include "engine/classes.h"
 #include "framework/string_ext.h"
 #include "props/home/garbage_filter.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/gravityable.h"
-#include "roleplay/interaction/layer_controller.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/layer_controller.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

@@ -1,7 +1,7 @@
 #include "engine/classes.h"
 #include "engine/particles.h"
 #include "roleplay/characters/character_panel.h"
-#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 

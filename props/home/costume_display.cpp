@@ -1,7 +1,7 @@
 #include "engine/classes.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/interaction/gravityable.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/hand/user_input.h"
 #include "roleplay/model/particle_pool.h"
 
 namespace Kestrane::Fablion {

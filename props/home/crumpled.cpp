@@ -1,9 +1,9 @@
 #include "engine/classes.h"
 #include "roleplay/authoring/pictures.h"
-#include "roleplay/interaction/drag_listeners.h"
-#include "roleplay/interaction/gravityable.h"
-#include "roleplay/interaction/stickable.h"
-#include "roleplay/interaction/surface.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/surface.h"
+#include "roleplay/hand/drag_listeners.h"
+#include "roleplay/places/stickable.h"
 
 namespace Kestrane::Fablion {
 

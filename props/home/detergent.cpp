@@ -1,7 +1,7 @@
 #include "engine/classes.h"
 #include "engine/particles.h"
 #include "framework/string_ext.h"
-#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {

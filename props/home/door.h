@@ -1,8 +1,8 @@
 #pragma once
 
-#include "roleplay/interaction/colliders.h"
-#include "roleplay/interaction/gravity_controller.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/ground/gravity_controller.h"
+#include "roleplay/hand/user_input.h"
+#include "roleplay/places/colliders.h"
 
 namespace Kestrane::Fablion {
 

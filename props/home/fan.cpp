@@ -2,7 +2,7 @@
 #include "engine/draw.h"
 #include "props/behaviours/tap_switch.h"
 #include "roleplay/characters/character_panel.h"
-#include "roleplay/interaction/destruction.h"
+#include "roleplay/places/destruction.h"
 
 namespace Kestrane::Fablion {
 

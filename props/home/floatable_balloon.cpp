@@ -1,10 +1,10 @@
 #include "engine/classes.h"
-#include "roleplay/interaction/destruction.h"
-#include "roleplay/interaction/draggable.h"
-#include "roleplay/interaction/layer_controller.h"
-#include "roleplay/interaction/surface.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/ground/layer_controller.h"
+#include "roleplay/ground/surface.h"
+#include "roleplay/hand/draggable.h"
+#include "roleplay/hand/user_input.h"
 #include "roleplay/model/contact_shade.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "roleplay/interaction/common_object_collisions.h"
+#include "roleplay/places/common_object_collisions.h"
 
 namespace Kestrane::Fablion {
 

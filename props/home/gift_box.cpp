@@ -1,10 +1,10 @@
 #include "props/home/gift_box.h"
 #include "engine/classes.h"
-#include "roleplay/interaction/destruction.h"
-#include "roleplay/interaction/gravityable.h"
-#include "roleplay/interaction/layer_controller.h"
-#include "roleplay/interaction/user_input_controller.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/layer_controller.h"
+#include "roleplay/hand/user_input_controller.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/particles.h"
-#include "roleplay/interaction/colliders.h"
-#include "roleplay/interaction/gravity_controller.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/ground/gravity_controller.h"
+#include "roleplay/hand/user_input.h"
 #include "roleplay/model/see_through.h"
+#include "roleplay/places/colliders.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,6 +1,6 @@
 #include "engine/classes.h"
 #include "props/behaviours/auto_tween.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
 
 namespace Kestrane::Fablion {
 

@@ -2,7 +2,7 @@
 #include "engine/draw.h"
 #include "engine/random.h"
 #include "roleplay/characters/character_panel.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
 #include "roleplay/model/object.h"
 
 namespace Kestrane::Fablion {

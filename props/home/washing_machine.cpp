@@ -3,9 +3,9 @@
 #include "framework/timer.h"
 #include "props/behaviours/auto_tween.h"
 #include "props/home/door.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/layer_controller.h"
+#include "roleplay/ground/layer_controller.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

@@ -1,6 +1,6 @@
 #include "engine/classes.h"
 #include "props/kitchen/drinkable.h"
-#include "roleplay/interaction/destruction.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 

@@ -2,7 +2,7 @@
 #include "engine/particles.h"
 #include "props/behaviours/display.h"
 #include "props/behaviours/spawner_pool.h"
-#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/ground/gravity_controller.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"

@@ -1,6 +1,6 @@
 #include "props/kitchen/cooker.h"
 #include "engine/particles.h"
-#include "roleplay/interaction/gravityable.h"
+#include "roleplay/ground/gravityable.h"
 #include "roleplay/model/object.h"
 #include "roleplay/scene/constants.h"
 

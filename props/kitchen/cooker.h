@@ -1,6 +1,6 @@
 #pragma once
 
-#include "roleplay/interaction/surface.h"
+#include "roleplay/ground/surface.h"
 
 class ParticleSystem;
 

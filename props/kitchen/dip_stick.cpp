@@ -1,6 +1,6 @@
 #include "engine/classes.h"
 #include "framework/string_ext.h"
-#include "roleplay/interaction/stickable.h"
+#include "roleplay/places/stickable.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ordered.h"
-#include "roleplay/interaction/common_object_collisions.h"
+#include "roleplay/places/common_object_collisions.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,6 +1,6 @@
 #include "engine/classes.h"
 #include "props/behaviours/spawner_pool.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/game_controller.h"
 

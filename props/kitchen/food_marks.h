@@ -3,7 +3,7 @@
 // What machines see in a food. Written in the food's template, so that it works in every machine and every place.
 
 #include "engine/draw.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,7 +1,7 @@
 #include "props/kitchen/grill.h"
 #include "engine/classes.h"
 #include "props/kitchen/cookware.h"
-#include "roleplay/interaction/gravityable.h"
+#include "roleplay/ground/gravityable.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "roleplay/interaction/destruction.h"
-#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/ground/gravity_controller.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 

@@ -1,6 +1,6 @@
 #include "props/kitchen/ice_cream_cone.h"
 #include "engine/classes.h"
-#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 

@@ -3,9 +3,9 @@
 #include "props/behaviours/spawner_pool.h"
 #include "props/kitchen/food_marks.h"
 #include "props/kitchen/ice_cream_cone.h"
-#include "roleplay/interaction/destruction.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

@@ -1,8 +1,8 @@
 #include "engine/classes.h"
 #include "framework/string_ext.h"
 #include "props/kitchen/ice_cream_cone.h"
-#include "roleplay/interaction/draggable.h"
-#include "roleplay/interaction/stickable.h"
+#include "roleplay/hand/draggable.h"
+#include "roleplay/places/stickable.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,6 +1,6 @@
 #include "engine/classes.h"
 #include "props/kitchen/drinkable.h"
-#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/ground/gravity_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
 #include "tween/glide.h"
 
 namespace Kestrane::Fablion {

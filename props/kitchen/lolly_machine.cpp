@@ -1,9 +1,9 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
 #include "props/kitchen/ice_cream_cone.h"
-#include "roleplay/interaction/destruction.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

@@ -2,7 +2,7 @@
 #include "props/kitchen/drink_pitcher.h"
 #include "props/kitchen/milk_machine.h"
 #include "props/nature/animal.h"
-#include "roleplay/interaction/drag_listeners.h"
+#include "roleplay/hand/drag_listeners.h"
 #include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {

@@ -2,7 +2,7 @@
 
 #include "framework/timer.h"
 #include "props/kitchen/drinkable.h"
-#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/ground/gravity_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -2,10 +2,10 @@
 #include "engine/routines.h"
 #include "framework/string_ext.h"
 #include "props/kitchen/food_marks.h"
-#include "roleplay/interaction/destruction.h"
-#include "roleplay/interaction/gravity_controller.h"
-#include "roleplay/interaction/layer_controller.h"
+#include "roleplay/ground/gravity_controller.h"
+#include "roleplay/ground/layer_controller.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 #include <sstream>

@@ -1,9 +1,9 @@
 #include "engine/classes.h"
 #include "props/kitchen/cooker.h"
 #include "props/kitchen/food_marks.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/destruction.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/collision_controller.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 

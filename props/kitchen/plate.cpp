@@ -1,8 +1,8 @@
 #include "engine/classes.h"
-#include "roleplay/interaction/gravity_controller.h"
-#include "roleplay/interaction/gravityable.h"
-#include "roleplay/interaction/stickable.h"
+#include "roleplay/ground/gravity_controller.h"
+#include "roleplay/ground/gravityable.h"
 #include "roleplay/model/object.h"
+#include "roleplay/places/stickable.h"
 #include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {

@@ -1,7 +1,7 @@
 #include "props/kitchen/scooper.h"
 #include "engine/classes.h"
-#include "roleplay/interaction/stickable.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/stickable.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/ground/gravity_controller.h"
+#include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 

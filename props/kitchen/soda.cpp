@@ -1,8 +1,8 @@
 #include "engine/classes.h"
 #include "engine/particles.h"
-#include "roleplay/interaction/destruction.h"
-#include "roleplay/interaction/draggable.h"
-#include "roleplay/interaction/gravityable.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/hand/draggable.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/game_controller.h"
 
 // Soda and a mint in one glass: it spurts.

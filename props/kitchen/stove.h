@@ -1,7 +1,7 @@
 #pragma once
 
 #include "props/kitchen/cookware.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
 
 namespace Kestrane::Fablion {
 

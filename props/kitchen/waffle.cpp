@@ -3,7 +3,7 @@
 #include "framework/string_ext.h"
 #include "props/kitchen/food_marks.h"
 #include "props/kitchen/sauce.h"
-#include "roleplay/interaction/destruction.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "props/kitchen/liquid.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
+#include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 

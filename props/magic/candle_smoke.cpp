@@ -2,7 +2,7 @@
 #include "engine/particles.h"
 #include "props/home/tap_light.h"
 #include "roleplay/characters/character_panel.h"
-#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/constants.h"
 #include "tween/tweens.h"
 

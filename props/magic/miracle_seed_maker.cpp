@@ -2,10 +2,10 @@
 #include "framework/color_ext.h"
 #include "props/kitchen/liquid.h"
 #include "props/magic/witchcraft_material.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/destruction.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/collision_controller.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 

@@ -1,6 +1,6 @@
 #include "engine/classes.h"
 #include "props/home/door.h"
-#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

@@ -1,8 +1,8 @@
 #include "engine/classes.h"
 #include "props/behaviours/spawner_pool.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/destruction.h"
-#include "roleplay/interaction/layer_controller.h"
+#include "roleplay/ground/layer_controller.h"
+#include "roleplay/places/collision_controller.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

@@ -2,8 +2,8 @@
 #include "engine/random.h"
 #include "props/behaviours/spawner_pool.h"
 #include "props/home/gift_box.h"
-#include "roleplay/interaction/gravity_controller.h"
-#include "roleplay/interaction/layer_controller.h"
+#include "roleplay/ground/gravity_controller.h"
+#include "roleplay/ground/layer_controller.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/game_controller.h"
 

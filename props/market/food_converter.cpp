@@ -5,9 +5,9 @@
 #include "props/home/door.h"
 #include "props/kitchen/food_marks.h"
 #include "props/market/preview.h"
-#include "roleplay/interaction/destruction.h"
-#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/ground/gravity_controller.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 

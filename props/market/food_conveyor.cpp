@@ -3,9 +3,9 @@
 #include "engine/routines.h"
 #include "props/behaviours/spawner_pool.h"
 #include "props/kitchen/cooker.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/gravity_controller.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/ground/gravity_controller.h"
+#include "roleplay/hand/user_input.h"
+#include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

@@ -1,7 +1,7 @@
 #include "props/market/food_recipe.h"
 #include "engine/classes.h"
 #include "props/kitchen/food_marks.h"
-#include "roleplay/interaction/destruction.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/game_controller.h"
 #include <charconv>
 #include <sstream>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 

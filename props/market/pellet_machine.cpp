@@ -2,7 +2,7 @@
 #include "props/behaviours/auto_tween.h"
 #include "props/behaviours/spawner_pool.h"
 #include "props/kitchen/cooker.h"
-#include "roleplay/interaction/destruction.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

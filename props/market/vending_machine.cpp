@@ -1,10 +1,10 @@
 #include "engine/classes.h"
 #include "framework/string_ext.h"
 #include "props/behaviours/spawner_pool.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/destruction.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/collision_controller.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include <charconv>

@@ -3,7 +3,7 @@
 #include "engine/random.h"
 #include "props/behaviours/spawner_pool.h"
 #include "props/home/gift_box.h"
-#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/ground/gravity_controller.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 

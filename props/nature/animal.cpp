@@ -1,7 +1,7 @@
 #include "props/nature/animal.h"
 #include "engine/classes.h"
-#include "roleplay/interaction/destruction.h"
 #include "roleplay/model/object.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 

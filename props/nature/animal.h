@@ -1,7 +1,7 @@
 #pragma once
 
 #include "props/kitchen/liquid.h"
-#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 

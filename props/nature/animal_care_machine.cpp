@@ -1,9 +1,9 @@
 #include "engine/classes.h"
 #include "framework/timer.h"
 #include "props/nature/animal.h"
-#include "roleplay/interaction/drag_listeners.h"
-#include "roleplay/interaction/gravityable.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/hand/drag_listeners.h"
+#include "roleplay/hand/user_input.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/game_controller.h"
 

@@ -1,8 +1,8 @@
 #include "props/nature/animal_face.h"
 #include "engine/classes.h"
 #include "engine/random.h"
-#include "roleplay/interaction/colliders.h"
-#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/places/colliders.h"
+#include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/constants.h"
 #include "tween/tweens.h"
 

@@ -3,7 +3,7 @@
 #include "props/nature/animal.h"
 #include "props/nature/animal_face.h"
 #include "roleplay/authoring/pictures.h"
-#include "roleplay/interaction/colliders.h"
+#include "roleplay/places/colliders.h"
 #include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {

@@ -1,9 +1,9 @@
 #include "engine/classes.h"
 #include "engine/particles.h"
 #include "engine/random.h"
-#include "roleplay/interaction/colliders.h"
-#include "roleplay/interaction/drag_listeners.h"
-#include "roleplay/interaction/stickable.h"
+#include "roleplay/hand/drag_listeners.h"
+#include "roleplay/places/colliders.h"
+#include "roleplay/places/stickable.h"
 #include "tween/interpolation.h"
 
 namespace Kestrane::Fablion {

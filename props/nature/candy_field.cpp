@@ -1,11 +1,11 @@
 #include "engine/classes.h"
 #include "props/behaviours/spawner_pool.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/destruction.h"
-#include "roleplay/interaction/gravityable.h"
-#include "roleplay/interaction/layer_controller.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/layer_controller.h"
+#include "roleplay/hand/user_input.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/collision_controller.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

@@ -1,7 +1,7 @@
 #include "engine/classes.h"
 #include "engine/clock.h"
 #include "props/home/door.h"
-#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/ground/gravity_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,7 +1,7 @@
 #include "engine/classes.h"
 #include "props/behaviours/delayed_spawner.h"
 #include "props/nature/animal.h"
-#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/ground/gravity_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -2,7 +2,7 @@
 #include "engine/classes.h"
 #include "engine/random.h"
 #include "framework/string_ext.h"
-#include "roleplay/interaction/stickable.h"
+#include "roleplay/places/stickable.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include <numbers>

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/particles.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/drag_listeners.h"
-#include "roleplay/interaction/gravityable.h"
-#include "roleplay/interaction/water_area.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/water_area.h"
+#include "roleplay/hand/drag_listeners.h"
+#include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 

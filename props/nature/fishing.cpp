@@ -1,8 +1,8 @@
 #include "props/nature/fishing.h"
 #include "engine/classes.h"
 #include "framework/list_ext.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/gravityable.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 

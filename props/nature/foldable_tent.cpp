@@ -1,8 +1,8 @@
 #include "engine/classes.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/draggable.h"
-#include "roleplay/interaction/gravityable.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/hand/draggable.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {

@@ -1,5 +1,5 @@
 #include "engine/classes.h"
-#include "roleplay/interaction/colliders.h"
+#include "roleplay/places/colliders.h"
 
 namespace Kestrane::Fablion {
 

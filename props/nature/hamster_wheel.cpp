@@ -1,7 +1,7 @@
 #include "engine/classes.h"
 #include "props/nature/animal.h"
-#include "roleplay/interaction/gravity_controller.h"
-#include "roleplay/interaction/gravityable.h"
+#include "roleplay/ground/gravity_controller.h"
+#include "roleplay/ground/gravityable.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,6 +1,6 @@
 #include "engine/classes.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/gravityable.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "roleplay/interaction/colliders.h"
-#include "roleplay/interaction/destruction.h"
-#include "roleplay/interaction/drag_listeners.h"
+#include "roleplay/hand/drag_listeners.h"
+#include "roleplay/places/colliders.h"
+#include "roleplay/places/destruction.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "props/nature/plant.h"
-#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -3,8 +3,8 @@
 #include "engine/log.h"
 #include "props/behaviours/tilt_in_hand.h"
 #include "props/nature/soil.h"
-#include "roleplay/interaction/draggable.h"
-#include "roleplay/interaction/stickable.h"
+#include "roleplay/hand/draggable.h"
+#include "roleplay/places/stickable.h"
 
 namespace Kestrane::Fablion {
 

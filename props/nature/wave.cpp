@@ -1,6 +1,6 @@
 #include "engine/classes.h"
 #include "engine/particles.h"
-#include "roleplay/interaction/water_area.h"
+#include "roleplay/ground/water_area.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,10 +1,10 @@
 #include "engine/classes.h"
 #include "engine/log.h"
 #include "engine/particles.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/drag_listeners.h"
-#include "roleplay/interaction/gravityable.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/hand/drag_listeners.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 

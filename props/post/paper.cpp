@@ -1,7 +1,7 @@
 #include "props/post/paper.h"
 #include "engine/classes.h"
 #include "props/post/shredder.h"
-#include "roleplay/interaction/destruction.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "tween/tweens.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "roleplay/interaction/stickable.h"
+#include "roleplay/places/stickable.h"
 
 namespace Kestrane::Fablion {
 

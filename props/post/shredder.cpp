@@ -1,7 +1,7 @@
 #include "props/post/shredder.h"
 #include "engine/classes.h"
-#include "roleplay/interaction/destruction.h"
-#include "roleplay/interaction/surface.h"
+#include "roleplay/ground/surface.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 

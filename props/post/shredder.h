@@ -1,6 +1,6 @@
 #pragma once
 
-#include "roleplay/interaction/colliders.h"
+#include "roleplay/places/colliders.h"
 #include "tween/auto_tweens.h"
 
 namespace Kestrane::Fablion {

@@ -2,11 +2,11 @@
 #include "engine/clock.h"
 #include "engine/routine.h"
 #include "props/post/stampable.h"
-#include "roleplay/interaction/colliders.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/drag_listeners.h"
-#include "roleplay/interaction/gravityable.h"
-#include "roleplay/interaction/stickable.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/hand/drag_listeners.h"
+#include "roleplay/places/colliders.h"
+#include "roleplay/places/collision_controller.h"
+#include "roleplay/places/stickable.h"
 
 namespace Kestrane::Fablion {
 

@@ -3,7 +3,7 @@
 #include "engine/resources.h"
 #include "engine/routine.h"
 #include "props/home/safe_box.h"
-#include "roleplay/interaction/draggable.h"
+#include "roleplay/hand/draggable.h"
 
 namespace Kestrane::Fablion {
 

@@ -3,8 +3,8 @@
 #include "engine/log.h"
 #include "props/home/door.h"
 #include "props/puzzles/puzzle_piece.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/gravityable.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

@@ -1,7 +1,7 @@
 #include "app/game_navigation.h"
 #include "engine/classes.h"
 #include "props/puzzles/puzzle_piece.h"
-#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -2,7 +2,7 @@
 #include "engine/draw.h"
 #include "engine/random.h"
 #include "props/puzzles/combination_reader.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,7 +1,7 @@
 #include "engine/classes.h"
 #include "props/puzzles/gem_slot.h"
-#include "roleplay/interaction/draggable.h"
-#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/ground/gravity_controller.h"
+#include "roleplay/hand/draggable.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

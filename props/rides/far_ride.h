@@ -4,8 +4,8 @@
 
 #include "engine/log.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/interaction/gravityable.h"
-#include "roleplay/interaction/layer_controller.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/layer_controller.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 

@@ -3,7 +3,7 @@
 #include "engine/draw.h"
 #include "engine/log.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 

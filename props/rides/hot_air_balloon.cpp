@@ -2,8 +2,8 @@
 #include "engine/draw.h"
 #include "engine/resources.h"
 #include "props/rides/far_ride.h"
-#include "roleplay/interaction/destruction.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {

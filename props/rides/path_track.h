@@ -6,7 +6,7 @@
 //	"children": [{ "name": "Cart", "FblPathMover": {} }]
 
 #include "props/rides/depth_order.h"
-#include "roleplay/interaction/colliders.h"
+#include "roleplay/places/colliders.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,8 +1,8 @@
 #include "engine/classes.h"
 #include "engine/random.h"
 #include "props/nature/animal.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/ground/gravity_controller.h"
+#include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 

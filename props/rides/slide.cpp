@@ -1,7 +1,7 @@
 #include "engine/classes.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/drag_listeners.h"
+#include "roleplay/hand/drag_listeners.h"
+#include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,6 +1,6 @@
 #include "engine/classes.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
+#include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "roleplay/interaction/colliders.h"
-#include "roleplay/interaction/gravityable.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/hand/user_input.h"
+#include "roleplay/places/colliders.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,7 +1,7 @@
 #include "engine/classes.h"
 #include "props/games/game_machine.h"
-#include "roleplay/interaction/colliders.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
+#include "roleplay/places/colliders.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

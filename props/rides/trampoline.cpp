@@ -1,6 +1,6 @@
 #include "props/rides/trampoline.h"
 #include "engine/classes.h"
-#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/ground/gravity_controller.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

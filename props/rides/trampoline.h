@@ -1,9 +1,9 @@
 #pragma once
 
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/drag_listeners.h"
-#include "roleplay/interaction/surface.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/ground/surface.h"
+#include "roleplay/hand/drag_listeners.h"
+#include "roleplay/hand/user_input.h"
+#include "roleplay/places/collision_controller.h"
 #include "tween/tween_chainer.h"
 
 namespace Kestrane::Fablion {

@@ -1,6 +1,6 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
-#include "roleplay/interaction/collision_controller.h"
+#include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,8 +1,8 @@
 #include "engine/classes.h"
 #include "props/behaviours/saved_color.h"
 #include "props/kitchen/drinkable.h"
-#include "roleplay/interaction/collision_controller.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

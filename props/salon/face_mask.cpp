@@ -1,7 +1,7 @@
 #include "engine/classes.h"
 #include "props/nature/animal.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/interaction/stickable.h"
+#include "roleplay/places/stickable.h"
 #include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {

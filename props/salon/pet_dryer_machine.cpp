@@ -3,7 +3,7 @@
 #include "framework/timer.h"
 #include "props/home/door.h"
 #include "props/salon/pets.h"
-#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/ground/gravity_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,7 +1,7 @@
 #include "engine/classes.h"
 #include "engine/particles.h"
 #include "props/salon/pets.h"
-#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/ground/gravity_controller.h"
 
 namespace Kestrane::Fablion {
 

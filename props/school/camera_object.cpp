@@ -1,7 +1,7 @@
 #include "engine/classes.h"
 #include "props/behaviours/spawner_pool.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/draggable.h"
+#include "roleplay/hand/draggable.h"
+#include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {

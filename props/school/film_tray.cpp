@@ -1,7 +1,7 @@
 #include "engine/classes.h"
 #include "props/school/paper_photo.h"
-#include "roleplay/interaction/gravityable.h"
-#include "roleplay/interaction/surface.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/surface.h"
 #include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {

@@ -2,9 +2,9 @@
 #include "engine/particles.h"
 #include "engine/resources.h"
 #include "engine/routine.h"
-#include "roleplay/interaction/colliders.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/stickable.h"
+#include "roleplay/places/colliders.h"
+#include "roleplay/places/collision_controller.h"
+#include "roleplay/places/stickable.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,7 +1,7 @@
 #include "props/school/paper_photo.h"
 #include "engine/classes.h"
 #include "engine/resources.h"
-#include "roleplay/interaction/draggable.h"
+#include "roleplay/hand/draggable.h"
 #include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {

@@ -1,8 +1,8 @@
 #include "engine/classes.h"
 #include "props/school/paper_photo.h"
-#include "roleplay/interaction/destruction.h"
-#include "roleplay/interaction/surface.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/ground/surface.h"
+#include "roleplay/hand/user_input.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 

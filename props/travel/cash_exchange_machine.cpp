@@ -2,9 +2,9 @@
 #include "engine/draw.h"
 #include "engine/random.h"
 #include "props/behaviours/spawner_pool.h"
-#include "roleplay/interaction/destruction.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
 #include "roleplay/model/particle_pool.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

@@ -2,8 +2,8 @@
 
 #include "props/travel/construction_booth.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/gravityable.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 

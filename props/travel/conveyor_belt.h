@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/timer.h"
-#include "roleplay/interaction/surface.h"
+#include "roleplay/ground/surface.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,7 +1,7 @@
 #include "engine/classes.h"
 #include "props/travel/trip.h"
-#include "roleplay/interaction/colliders.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
+#include "roleplay/places/colliders.h"
 
 namespace Kestrane::Fablion {
 

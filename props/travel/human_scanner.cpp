@@ -1,6 +1,6 @@
 #include "engine/classes.h"
 #include "props/travel/forbidden_object.h"
-#include "roleplay/interaction/gravityable.h"
+#include "roleplay/ground/gravityable.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

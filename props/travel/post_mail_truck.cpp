@@ -3,7 +3,7 @@
 #include "props/home/door.h"
 #include "props/travel/conveyor_belt.h"
 #include "props/travel/truck_trip.h"
-#include "roleplay/interaction/gravity_controller.h"
+#include "roleplay/ground/gravity_controller.h"
 
 namespace Kestrane::Fablion {
 

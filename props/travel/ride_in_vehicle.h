@@ -2,8 +2,8 @@
 
 #include "props/travel/trip.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/draggable.h"
+#include "roleplay/hand/draggable.h"
+#include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,7 +1,7 @@
 #include "props/travel/rubbish.h"
 #include "engine/classes.h"
-#include "roleplay/interaction/destruction.h"
-#include "roleplay/interaction/gravityable.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "roleplay/interaction/draggable.h"
+#include "roleplay/hand/draggable.h"
 #include "tween/interpolation.h"
 
 namespace Kestrane::Fablion {

@@ -1,6 +1,6 @@
 #include "engine/classes.h"
 #include "props/travel/simple_task.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
 
 // The game on the runway: choose a plane on the panel, send it all the cars that the board shows, and let it fly.
 

@@ -2,7 +2,7 @@
 #include "engine/draw.h"
 #include "engine/random.h"
 #include "engine/resources.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,6 +1,6 @@
 #include "engine/classes.h"
-#include "roleplay/interaction/gravityable.h"
-#include "roleplay/interaction/stickable.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/places/stickable.h"
 
 namespace Kestrane::Fablion {
 

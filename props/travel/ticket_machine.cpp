@@ -1,7 +1,7 @@
 #include "engine/classes.h"
 #include "props/behaviours/spawner_pool.h"
-#include "roleplay/interaction/layer_controller.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/ground/layer_controller.h"
+#include "roleplay/hand/user_input.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

@@ -1,6 +1,6 @@
 #include "engine/classes.h"
 #include "props/travel/trip.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
 
 namespace Kestrane::Fablion {
 

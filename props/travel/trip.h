@@ -1,6 +1,6 @@
 #pragma once
 
-#include "roleplay/interaction/gravityable.h"
+#include "roleplay/ground/gravityable.h"
 
 namespace Kestrane::Fablion {
 

@@ -2,7 +2,7 @@
 #include "framework/string_ext.h"
 #include "props/travel/pedestrian_light.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/interaction/gravityable.h"
+#include "roleplay/ground/gravityable.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,8 +1,8 @@
 #include "engine/classes.h"
 #include "props/travel/vehicle.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
+#include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 

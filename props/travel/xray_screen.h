@@ -1,7 +1,7 @@
 #pragma once
 
 #include "props/travel/forbidden_object.h"
-#include "roleplay/interaction/gravityable.h"
+#include "roleplay/ground/gravityable.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 

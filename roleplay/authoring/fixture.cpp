@@ -1,6 +1,6 @@
 #include "engine/classes.h"
 #include "roleplay/authoring/pictures.h"
-#include "roleplay/interaction/gravityable.h"
+#include "roleplay/ground/gravityable.h"
 #include "roleplay/model/object.h"
 #include "roleplay/scene/constants.h"
 

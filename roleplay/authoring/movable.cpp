@@ -1,9 +1,9 @@
 #include "engine/classes.h"
 #include "roleplay/authoring/pictures.h"
-#include "roleplay/interaction/destruction.h"
-#include "roleplay/interaction/draggable.h"
-#include "roleplay/interaction/gravityable.h"
-#include "roleplay/interaction/stickable.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/hand/draggable.h"
+#include "roleplay/places/destruction.h"
+#include "roleplay/places/stickable.h"
 #include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {

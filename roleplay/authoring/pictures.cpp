@@ -2,11 +2,11 @@
 #include "engine/layers.h"
 #include "engine/log.h"
 #include "engine/resources.h"
-#include "roleplay/interaction/colliders.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
 #include "roleplay/model/contact_shade.h"
 #include "roleplay/model/tap_random_tween_rotation.h"
 #include "roleplay/model/utils.h"
+#include "roleplay/places/colliders.h"
 #include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {

@@ -1,7 +1,7 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
 #include "roleplay/authoring/pictures.h"
-#include "roleplay/interaction/surface.h"
+#include "roleplay/ground/surface.h"
 #include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {

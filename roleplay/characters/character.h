@@ -2,12 +2,12 @@
 
 #include "roleplay/characters/activities.h"
 #include "roleplay/characters/character_view.h"
-#include "roleplay/interaction/collision_controller.h"
-#include "roleplay/interaction/drag_listeners.h"
-#include "roleplay/interaction/draggable.h"
-#include "roleplay/interaction/gravityable.h"
-#include "roleplay/interaction/stickable.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/hand/drag_listeners.h"
+#include "roleplay/hand/draggable.h"
+#include "roleplay/hand/user_input.h"
+#include "roleplay/places/collision_controller.h"
+#include "roleplay/places/stickable.h"
 
 namespace Kestrane::Fablion {
 

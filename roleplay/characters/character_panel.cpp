@@ -2,7 +2,7 @@
 #include "engine/classes.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/characters/character_pool.h"
-#include "roleplay/interaction/user_input_controller.h"
+#include "roleplay/hand/user_input_controller.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/gameplay_ui.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "roleplay/characters/character_panel_list.h"
-#include "roleplay/interaction/colliders.h"
+#include "roleplay/places/colliders.h"
 
 namespace Kestrane::Fablion {
 

@@ -3,7 +3,7 @@
 #include "engine/resources.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/characters/character_persister.h"
-#include "roleplay/interaction/layer_controller.h"
+#include "roleplay/ground/layer_controller.h"
 #include "roleplay/scene/game_controller.h"
 #include <map>
 

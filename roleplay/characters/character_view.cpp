@@ -3,7 +3,7 @@
 #include "engine/log.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/characters/character_persister.h"
-#include "roleplay/interaction/stickable.h"
+#include "roleplay/places/stickable.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/game_persister.h"

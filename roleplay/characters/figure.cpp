@@ -3,7 +3,7 @@
 #include "engine/resources.h"
 #include "roleplay/authoring/pictures.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/interaction/surface.h"
+#include "roleplay/ground/surface.h"
 #include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {

@@ -5,7 +5,7 @@
 #include "engine/world.h"
 #include "framework/scene_object_ext.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/interaction/gravityable.h"
+#include "roleplay/ground/gravityable.h"
 #include "roleplay/model/contact_shade.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"

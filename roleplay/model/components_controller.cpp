@@ -1,6 +1,6 @@
 #include "roleplay/model/components_controller.h"
-#include "roleplay/interaction/colliders.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/hand/user_input.h"
+#include "roleplay/places/colliders.h"
 
 namespace Kestrane::Fablion {
 

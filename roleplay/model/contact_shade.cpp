@@ -1,8 +1,8 @@
 #include "roleplay/model/contact_shade.h"
 #include "engine/classes.h"
-#include "roleplay/interaction/draggable.h"
-#include "roleplay/interaction/gravityable.h"
-#include "roleplay/interaction/surface.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/surface.h"
+#include "roleplay/hand/draggable.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {

@@ -1,8 +1,8 @@
 #include "roleplay/model/tap_random_tween_rotation.h"
 #include "engine/classes.h"
 #include "engine/random.h"
-#include "roleplay/interaction/colliders.h"
 #include "roleplay/model/object.h"
+#include "roleplay/places/colliders.h"
 #include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {

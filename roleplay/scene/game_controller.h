@@ -1,7 +1,7 @@
 #pragma once
 
-#include "roleplay/interaction/collision_rules.h"
 #include "roleplay/model/scene_controller.h"
+#include "roleplay/places/collision_rules.h"
 
 class Camera;
 

@@ -2,7 +2,7 @@
 #include "engine/classes.h"
 #include "engine/log.h"
 #include "engine/resources.h"
-#include "roleplay/interaction/surface.h"
+#include "roleplay/ground/surface.h"
 #include "roleplay/model/prefab_path.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_persister.h"

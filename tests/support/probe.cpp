@@ -2,10 +2,10 @@
 // to whatever it's asked. Calls that come again with every step are noted once.
 
 #include "engine/classes.h"
-#include "roleplay/interaction/destruction.h"
-#include "roleplay/interaction/drag_listeners.h"
-#include "roleplay/interaction/gravity_controller.h"
-#include "roleplay/interaction/user_input.h"
+#include "roleplay/ground/gravity_controller.h"
+#include "roleplay/hand/drag_listeners.h"
+#include "roleplay/hand/user_input.h"
+#include "roleplay/places/destruction.h"
 #include "tests/support/room.h"
 
 namespace RoomTest {

@@ -4,9 +4,9 @@
 #include "engine/log.h"
 #include "engine/resources.h"
 #include "game.h"
-#include "roleplay/interaction/drag_listeners.h"
-#include "roleplay/interaction/main_camera.h"
-#include "roleplay/interaction/user_input_controller.h"
+#include "roleplay/hand/drag_listeners.h"
+#include "roleplay/hand/main_camera.h"
+#include "roleplay/hand/user_input_controller.h"
 #include "roleplay/scene/game_persister.h"
 #include "roleplay/scene/persister.h"
 #include <doctest/doctest.h>

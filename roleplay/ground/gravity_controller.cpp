@@ -1,0 +1,291 @@
+#include "roleplay/ground/gravity_controller.h"
+#include "engine/layers.h"
+#include "framework/rect_ext.h"
+#include "framework/renderer_ext.h"
+#include "roleplay/characters/character.h"
+#include "roleplay/ground/landing_spot.h"
+#include "roleplay/ground/water_area.h"
+#include "roleplay/hand/draggable.h"
+#include "roleplay/places/collision_controller.h"
+#include "roleplay/scene/constants.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+FblGravityController::FblGravityController(FblGameController& gameController)
+	: m_controller(&gameController), m_castLayer(LayerOf(Constants::LayerSurface)) {}
+
+void FblGravityController::RetainComponent(IComponent& item) {
+	if (auto* checker = dynamic_cast<ISurfaceTargetChecker*>(&item)) m_surfaceChecker[item.Owner()].push_back(checker);
+	if (auto* checker = dynamic_cast<IObjFallIntoSurfaceChecker*>(&item))
+		m_objFallIntoSurfaceChecker[item.Owner()].push_back(checker);
+}
+
+// ---- Falls
+
+// Landing listeners may start other falls: those join the next pass.
+void FblGravityController::UpdateController(float dt) {
+	std::vector<Ref<IGravityable>> falling;
+	for (auto& entry : m_gravityables) falling.push_back(entry.key);
+	for (IGravityable* gravityable : falling)
+		if (gravityable && m_gravityables.Has(gravityable)) gravityable->OnMove(dt);
+	for (auto& done : std::exchange(m_gravityablesDone, {})) m_gravityables.Erase(done);
+}
+
+bool FblGravityController::InitFall(FblObject& fallObj, Vector2 outOfBgOffset, bool isForceMode, FblSurfacePart* onto) {
+	std::vector<BoxCollider2D*> candidates;
+	if (onto) candidates = {onto->GetCollider2D()};
+	else candidates = GetGravitySurfaceCandidates(fallObj, outOfBgOffset);
+
+	LandingSpot spot;
+	FblSurfacePart* target = GetGravityTargetSurface(fallObj, candidates, outOfBgOffset, onto, isForceMode, spot);
+	if (target && onto && !isForceMode && !spot.isFound) { // hidden there: perhaps not further below
+		LandingSpot below;
+		candidates = GetGravitySurfaceCandidates(fallObj, outOfBgOffset);
+		std::ranges::stable_partition(candidates, // first on the same piece of furniture
+			[&](BoxCollider2D* box) { return box->Object().GetAbove<FblObject>() == target->OwnerObject(); });
+		auto* other = GetGravityTargetSurface(fallObj, candidates, outOfBgOffset, false, isForceMode, below);
+		if (other && below.isFound) target = other, spot = below;
+	}
+	if (!target) return false;
+	m_controller->GetLayerController().ChangeParent(fallObj, target->Object(), spot.index);
+
+	Ref<IGravityable> gravityable = fallObj.GetFblComponent<IGravityable>();
+	Ref<FblSurfacePart> part = target;
+	for (IGravityTrigger* trigger : fallObj.ComponentSystem().GetComponents<IGravityTrigger>()) trigger->OnInitFall();
+	for (auto* trigger : target->OwnerObject()->ComponentSystem().GetComponents<ISurfaceColliderTrigger>())
+		if (gravityable) trigger->OnSelectedSurface(*gravityable);
+	if (part) MakeRoom(*part, fallObj);
+
+	auto* own = fallObj.Object().Get<FblGravityable>();
+	if (!own || !part) return true;
+	// A surface that moves takes the landing point along while the object still hops.
+	auto fall = [this, own = Ref(own), part, onPart = target->Object().PointToLocal(spot.foot), outOfBgOffset] {
+		if (own && part) SetFall(*own, *part, part->Object().PointToWorld(onPart), outOfBgOffset);
+	};
+	bool isWater = target->GetUnmoveCollideableData()->m_isWaterSurface;
+	if (own->IsJumpReleasing) own->JumpRelease(isWater, spot.foot, fall);
+	else fall();
+	return true;
+}
+
+void FblGravityController::MakeRoom(FblSurfacePart& part, const FblObject& next) {
+	UnmoveCollideableData* data = part.GetUnmoveCollideableData();
+	if (data->m_makesRoom && part.IsFblObjectChildFull(&next)) GiveWay(*part.Held(&next).front(), next);
+}
+
+std::vector<BoxCollider2D*> FblGravityController::GetGravitySurfaceCandidates(FblObject& obj, Vector2 outOfBgOffset) {
+	std::vector<BoxCollider2D*> candidates;
+	auto* gravityable = obj.GetFblComponent<IGravityable>();
+	if (!gravityable) return candidates;
+	for (auto& hit : gravityable->GetLandedAreaCandidates(m_castLayer, outOfBgOffset))
+		if (auto* box = dynamic_cast<BoxCollider2D*>(hit.collider.Get())) candidates.push_back(box);
+	return candidates;
+}
+
+static bool IsFloor(const FblSurfacePart& part) { return part.GetUnmoveCollideableData()->m_isBottomScreenBorder; }
+
+static bool IsOver(const FblObject& thing, const FblObject& other) {
+	Collider2D* area = other.Parts().TapArea();
+	return area && BoundsExtensions::Intersects(area->WorldBounds(), {thing.WorldBottomPos(), {}});
+}
+
+// The first surface below on which a finger would find it. What stands on the floor catches what comes down from above
+// the floor, and what is let go over it; people walk behind it.
+FblSurfacePart* FblGravityController::GetGravityTargetSurface(FblObject& obj,
+	const std::vector<BoxCollider2D*>& candidates, Vector2 outOfBgOffset, bool isSurfaceFromCollision, bool isForceMode,
+	LandingSpot& spot) {
+	auto* gravityable = obj.GetFblComponent<IGravityable>();
+	if (!gravityable) return nullptr;
+	auto* jumper = obj.GetFblComponent<FblGravityable>();
+	bool hopsOff = jumper && jumper->IsJumpReleasing, fallsToFloor = false;
+	FblSurfacePart* target = nullptr;
+	for (BoxCollider2D* candidate : candidates) {
+		auto* part = candidate->Object().Get<FblSurfacePart>();
+		Vector2 landedPos;
+		if (!part ||
+			!IsValidSurface(obj, part, *gravityable, outOfBgOffset, isSurfaceFromCollision, isForceMode, landedPos))
+			continue;
+		bool isCaught = fallsToFloor || (!hopsOff && IsOver(obj, *part->OwnerObject()));
+		if (target && IsFloor(*target) && !(isCaught && part->Object().IsBelow(target->Object()))) continue;
+		LandingSpot there = FindLandingSpot(obj, landedPos, *part);
+		if (target && !there.isFound) continue;
+		target = part;
+		spot = there;
+		if (spot.isFound && (!IsFloor(*part) || obj.GetFblComponent<FblCharacter>())) break;
+		fallsToFloor = IsFloor(*part) && obj.WorldBottomPos().y > landedPos.y + 0.01f;
+	}
+	return target;
+}
+
+static bool ContainsAny(const std::string& name, const std::vector<std::string>& words) {
+	return std::ranges::any_of(
+		words, [&](auto& word) { return !word.empty() && name.find(StringExt::ToLower(word)) != std::string::npos; });
+}
+
+static bool IsFood(FblObject& obj) {
+	auto* mover = obj.GetFblComponent<FblMoveCollider>();
+	return mover && mover->HasType(ObjectType::Food);
+}
+
+static bool IsFoodStacker(FblObject* obj) {
+	auto* gravityable = obj ? obj->GetFblComponent<FblGravityable>() : nullptr;
+	return gravityable && gravityable->IsFoodStacker();
+}
+
+// Where a thing meets a surface. All of it is seen from the surface, which may be tilted and on its way.
+struct Footing {
+	float left, right, bottom, top; // of the surface
+	Vector2 foot;                   // the middle of the thing's lower edge, before it moves
+	Vector2 down;                   // the way that it falls
+	float width;                    // of its lower edge, at its own size and not the hand's
+	bool isUpperEdge;               // what is let go in it comes up, and before a board's front, too
+
+	Footing(BoxCollider2D& surface, IGravityable& thing)
+		: left(surface.offset.x - surface.size.x / 2), right(surface.offset.x + surface.size.x / 2),
+		  bottom(surface.offset.y - surface.size.y / 2), top(surface.offset.y + surface.size.y / 2) {
+		FblObject& owner = *thing.Owner();
+		Vector2 world = owner.WorldBottomPos();
+		foot = surface.Object().PointToLocal(world);
+		down = surface.Object().PointToLocal(world - Vector2{0, 1}) - foot;
+		width = thing.BottomPart().Box2D()->size.x * owner.RootTransform().DefaultScale().x;
+		auto* part = surface.Object().Get<FblSurfacePart>();
+		bool isBoard = top - bottom < 0.2f;
+		isUpperEdge =
+			isBoard || (part && part->GetUnmoveCollideableData() && part->GetUnmoveCollideableData()->m_hasFront);
+		if (isBoard) bottom = top - FblGravityable::BoardFront;
+	}
+	bool IsTooSteep() const { return down.y > -0.5f * down.Length(); }
+	bool IsBelow() const { return foot.y < bottom - 0.01f; }
+	bool HasRoom() const { return width <= right - left; }
+	// Straight down to the upper edge; what is inside already stays at its height, unless it floats up.
+	Vector2 Landing(bool isPushedUp) const {
+		float y = isUpperEdge ? top : isPushedUp ? bottom : std::clamp(foot.y, bottom, top);
+		return {foot.x + (y - foot.y) / down.y * down.x, y};
+	}
+};
+
+bool FblGravityController::IsValidSurface(FblObject& obj, FblSurfacePart* part, IGravityable& gravityable,
+	Vector2 outOfBgOffset, bool isSurfaceColliderCheck, bool isForceMode, Vector2& landedPos) {
+	landedPos = {};
+	UnmoveCollideableData* data = part ? part->GetUnmoveCollideableData() : nullptr;
+	BoxCollider2D* bottom = gravityable.BottomPart().Box2D();
+	if (!data || !bottom || !part->GetCollider2D() || !part->GetFblUnmoveCollider()->IsAccessible()) return false;
+	FblObject& owner = *part->OwnerObject();
+	auto* jumper = obj.GetFblComponent<FblGravityable>();
+	bool isLeaving = jumper && jumper->IsJumpReleasing; // perhaps to make room here
+	if (isLeaving ? part->IsFblObjectChildFull(&obj) : !part->TakesOneMore(&obj)) return false;
+	if (&owner == &obj) return false;
+	if (owner.Object().IsBelow(obj.Object())) return false; // nor on what it carries
+	if (IHider::IsInFrontOf(*part, obj, obj.WorldBottomPos().x)) return false;
+	if (obj.GetFblComponent<FblCharacter>() && !part->CarriesPeople()) return false;
+
+	if (auto* checkers = m_surfaceChecker.Find(&obj))
+		for (ISurfaceTargetChecker* checker : *checkers)
+			if (checker && !checker->IsValidSurface(*part)) return false;
+	if (auto* checkers = m_objFallIntoSurfaceChecker.Find(&owner))
+		for (IObjFallIntoSurfaceChecker* checker : *checkers)
+			if (checker && !checker->IsValidFallingObj(obj)) return false;
+
+	bool stacksFood = IsFoodStacker(&owner) && obj.GetFblComponent<FblMoveCollider>();
+	if (stacksFood && (!IsFood(obj) || !part->Held(&obj).empty())) return false;
+
+	BoxCollider2D& surface = *part->GetCollider2D();
+	Footing footing(surface, gravityable);
+	bool isPushedUp = outOfBgOffset.y < 0;
+	if (footing.IsTooSteep() || !footing.HasRoom()) return false;
+	if (footing.IsBelow() && !isPushedUp && !isSurfaceColliderCheck) return false; // into an opening it rises
+
+	std::string name = StringExt::ToLower(obj.Object().name);
+	if (ContainsAny(StringExt::ToLower(owner.Object().name), gravityable.BottomPart().m_ignoreSurfaceType))
+		return false;
+	if (!data->m_onlyAccepted.empty() && !ContainsAny(name, data->m_onlyAccepted)) return false;
+	if (ContainsAny(name, data->m_notAccepted)) return false;
+
+	bool isForced = isForceMode && data->m_isBottomScreenBorder;
+	if (!isForced && !isSurfaceColliderCheck && outOfBgOffset.x == 0) {
+		float middle = footing.Landing(isPushedUp).x;
+		if (middle < footing.left || middle > footing.right) return false; // more than half of it would hang in the air
+	}
+	landedPos = GetLandedPos(surface, gravityable, outOfBgOffset, data->m_surfaceCenterLanded || stacksFood);
+	return true;
+}
+
+Vector2 FblGravityController::GetLandedPos(
+	BoxCollider2D& surface, IGravityable& fallingObj, Vector2 offset, bool forceCenter) const {
+	Footing footing(surface, fallingObj);
+	Vector2 landing = footing.Landing(offset.y < 0);
+	float first = footing.left + footing.width / 2, last = footing.right - footing.width / 2;
+	if (forceCenter) landing.x = 0;
+	else if (offset.x < 0) landing.x = first;
+	else if (offset.x > 0) landing.x = last;
+	else landing.x = std::max(first, std::min(landing.x, last));
+	return surface.Object().PointToWorld(landing);
+}
+
+void FblGravityController::SetFall(
+	IGravityable& gravityable, FblSurfacePart& part, Vector2 targetPos, Vector2 outOfBGOffset) {
+	auto& collisions = m_controller->GetCollisionController();
+	if (gravityable.Owner() == collisions.DraggedObj() || !collisions.DraggedObj())
+		collisions.SubpartCollisionController().ClearSubPartCol();
+	std::erase_if(m_gravityablesDone, [&](auto& done) { return done == &gravityable; });
+	m_gravityables[&gravityable] = &part;
+	bool isWater = part.GetUnmoveCollideableData()->m_isWaterSurface;
+	gravityable.SetFall(targetPos, outOfBGOffset, isWater ? Constants::SurfaceWater : part.Object().name);
+	if (isWater) m_controller->GetWaterSurfaceController().AddToSurface(*gravityable.Owner(), part);
+}
+
+void FblGravityController::OnFallDone(IGravityable& fallingObj, bool isCanceled) {
+	auto* entry = m_gravityables.Find(&fallingObj);
+	if (!entry) return;
+	Ref<FblSurfacePart> part = *entry;
+	Ref<IGravityable> landed = &fallingObj;
+	m_gravityablesDone.push_back(landed); // before the listeners: one of them may start the next fall
+	if (isCanceled || !part) return;
+	for (ILandedListener* listener : fallingObj.Owner()->ComponentSystem().GetComponents<ILandedListener>())
+		if (part) listener->OnLanded(*part);
+	if (!part || !part->OwnerObject()) return;
+	for (auto* trigger : part->OwnerObject()->ComponentSystem().GetComponents<ISurfaceColliderTrigger>())
+		if (landed) trigger->OnObjectLanded(*landed);
+}
+
+void FblGravityController::OnObjectStartDrag(FblObject& draggedObj) {
+	if (auto* gravityable = draggedObj.GetFblComponent<FblGravityable>()) gravityable->OnObjectStartDrag();
+}
+
+// They would hang in the air in front of it.
+void FblGravityController::StepInFrontOf(const FblObject& vehicle) {
+	float wheels = vehicle.WorldBottomPos().y;
+	std::vector<Ref<FblObject>> inTheWay;
+	for (auto* part : m_controller->ObjectsRoot()->GetAllBelow<FblSurfacePart>()) {
+		if (!part->GetUnmoveCollideableData() || !IsFloor(*part)) continue;
+		for (FblObject* object : part->Held()) {
+			bool mayStep = !object->IsInAction && object->GetFblComponent<FblDraggable>();
+			if (!mayStep || object->WorldBottomPos().y <= wheels) continue;
+			float apart = std::abs(object->WorldBottomPos().x - vehicle.WorldBottomPos().x);
+			if (apart > (object->Parts().Size().x + vehicle.Parts().Size().x) / 2) continue;
+			if (FindLandingSpot(*object, object->WorldBottomPos(), *part).foot.y < wheels) inTheWay.push_back(object);
+		}
+	}
+	for (FblObject* object : inTheWay)
+		if (object) LetFall(*object);
+}
+
+FblSurfacePart* FblGravityController::GetSurfacePart(const FblObject& obj) const {
+	return dynamic_cast<FblSurfacePart*>(obj.Parenting().GetUnmoveColliderPart());
+}
+
+void FblGravityController::ForceAddToSurface(FblObject& obj, FblSurfacePart& part, int index, bool isForceXCenter) {
+	if (auto* gravityable = obj.GetFblComponent<FblGravityable>()) gravityable->ForceStop();
+	BoxCollider2D& box = *part.GetCollider2D();
+	Vector2 edge{0, box.offset.y + box.size.y / 2}; // seen from the part, above its middle
+	auto& layers = m_controller->GetLayerController();
+	if (index == FblLayerController::ByHeight)
+		index = layers.GetIndexInParentBasedOnBottom(part.Object().PointToWorld(edge).y, part.Object(), &obj);
+	layers.ChangeParent(obj, part.Object(), index);
+	if (!isForceXCenter) return;
+	obj.RootTransform().SetLocalRotation(0);
+	obj.RootTransform().SetLocalPos(edge - (obj.Bottom() ? obj.Bottom()->NormalizedBottomPos() : Vector2()));
+}
+
+} // namespace Kestrane::Fablion

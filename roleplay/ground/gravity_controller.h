@@ -1,0 +1,63 @@
+#pragma once
+
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/landing_spot.h"
+#include "roleplay/ground/layer_controller.h"
+
+namespace Kestrane::Fablion {
+
+// Vetoes of props: may I land on this surface; may this object land on one of mine?
+class ISurfaceTargetChecker : public virtual IComponent {
+public:
+	virtual bool IsValidSurface(FblSurfacePart& surfacePart) = 0;
+};
+class IObjFallIntoSurfaceChecker : public virtual IComponent {
+public:
+	virtual bool IsValidFallingObj(FblObject& fallingObj) = 0;
+};
+// A cupboard's doors: would this object vanish behind them, there or in what stands there?
+class IHider : public virtual IComponent {
+public:
+	virtual bool WouldHide(const FblObject& obj, float x, const FblUnmoveColliderPart& there) const = 0;
+	static bool IsInFrontOf(const FblUnmoveColliderPart& there, const FblObject& obj, float x) {
+		auto* hider = there.Object().GetAbove<IHider>();
+		return hider && hider->WouldHide(obj, x, there);
+	}
+};
+
+// Finds the surface that a released object lands on, and moves all that fall.
+class FblGravityController : public IComponentController {
+public:
+	explicit FblGravityController(FblGameController& gameController);
+	void RetainComponent(IComponent& item) override;
+	void UpdateController(float dt) override;
+
+	// Onto the first surface below, or onto the one that it was let go over.
+	bool InitFall(FblObject& fallObj, Vector2 outOfBgOffset, bool isForceMode, FblSurfacePart* onto = nullptr);
+	void OnFallDone(IGravityable& fallingObj, bool isCanceled);
+	void OnObjectStartDrag(FblObject& draggedObj);
+	FblSurfacePart* GetSurfacePart(const FblObject& obj) const; // that it lies on, or is falling onto
+	void StepInFrontOf(const FblObject& vehicle);
+	void ForceAddToSurface(
+		FblObject& obj, FblSurfacePart& part, int index = FblLayerController::InFront, bool isForceXCenter = true);
+	bool IsValidSurface(FblObject& checkedObj, FblSurfacePart* surfacePart, IGravityable& gravityable,
+		Vector2 outOfBgOffset, bool isSurfaceColliderCheck, bool isForceMode, Vector2& landedPos);
+	Vector2 GetLandedPos(
+		BoxCollider2D& surface, IGravityable& fallingObj, Vector2 outOfBgOffset, bool forceCenter) const;
+	std::vector<BoxCollider2D*> GetGravitySurfaceCandidates(FblObject& obj, Vector2 outOfBgOffset);
+	FblSurfacePart* GetGravityTargetSurface(FblObject& obj, const std::vector<BoxCollider2D*>& candidates,
+		Vector2 outOfBgOffset, bool isSurfaceFromCollision, bool isForceMode, LandingSpot& spot);
+
+private:
+	void MakeRoom(FblSurfacePart& part, const FblObject& next);
+	void SetFall(IGravityable& gravityable, FblSurfacePart& part, Vector2 targetPos, Vector2 outOfBGOffset);
+
+	Ref<FblGameController> m_controller;
+	OrderedMap<Ref<IGravityable>, Ref<FblSurfacePart>> m_gravityables; // what falls now, and onto what
+	std::vector<Ref<IGravityable>> m_gravityablesDone;
+	OrderedMap<Ref<FblObject>, std::vector<Ref<ISurfaceTargetChecker>>> m_surfaceChecker;
+	OrderedMap<Ref<FblObject>, std::vector<Ref<IObjFallIntoSurfaceChecker>>> m_objFallIntoSurfaceChecker;
+	int m_castLayer;
+};
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,337 @@
+#include "roleplay/ground/landing_spot.h"
+#include "framework/rect_ext.h"
+#include "framework/renderer_ext.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/layer_controller.h"
+#include "roleplay/ground/surroundings.h"
+#include "roleplay/scene/game_controller.h"
+#include <map>
+
+// A child looks for a thing where it was let go. There it lies, unless one of these rules moves it:
+//
+// | Rule                                           | For example                       | In          |
+// |------------------------------------------------|-----------------------------------|-------------|
+// | In a basket it comes up until it's seen        | a paper ball in the toy chest     | Rise        |
+// | In a bag it lies between the sides             | a pear in a backpack              | RoomAside   |
+// | It stands before furniture, not in the air     | a teddy, let go over a car's door | HangsBefore |
+// | It lies before what it's for                   | a comb, let go at a sheep         | InTheWay    |
+// | It lies before what would hide it, or its face | a marble behind a vase            | InTheWay    |
+// | It lies behind what it would hide, if as near  | a pillow, let go on a marble      | SpotAt      |
+// | It goes aside where it hides less, and no face | a suitcase, let go before a doll  | CountHidden |
+// | On a board it goes aside until two are seen    | a coin, let go on a coin          | RoomAt      |
+// | What hops off covers nothing, not a button     | what a full machine gives out     | Find        |
+
+namespace Kestrane::Fablion {
+
+namespace {
+
+constexpr float Nearer = FblLayerController::AsHigh + 0.01f; // than what it stands in front of
+constexpr float Beside = 1.8f, FarOff = 8;                   // so far it goes aside, or hops, if need be
+
+struct Candidate {
+	LandingSpot spot;
+	int hidden;
+	float room; // to the next thing on either side
+
+	bool IsBetterThan(const Candidate& other) const {
+		if (spot.isFound != other.spot.isFound) return spot.isFound;
+		if (hidden != other.hidden) return hidden < other.hidden;
+		return room > other.room + 0.01f;
+	}
+};
+
+// One thing, about to come to rest on one surface or in one place.
+class Landing {
+public:
+	Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there, float reach);
+	LandingSpot Find();
+
+private:
+	void Rise();
+
+	float RoomAside() const;
+	Vector2 Aside(float way) const;
+	Candidate CandidateAt(Vector2 foot);
+	LandingSpot BestSpot(Vector2 foot);
+	LandingSpot SpotAt(Vector2 foot);
+	LandingSpot SpotInFrontOf(const Neighbour& other, Vector2 foot);
+	int IndexAt(float height);
+
+	const Neighbour* InTheWay(LandingSpot& spot) const;
+	const Neighbour* HangsBefore(Vector2 foot) const;
+	bool WouldHide(Neighbour& other, const LandingSpot& spot) const;
+	int CountHidden(const LandingSpot& spot);
+	float RoomAt(Vector2 foot) const;
+
+	bool IsThere(Vector2 fromFoot) const;
+	Vector2 Middle() const; // of its picture, from its foot
+
+	FblObject& m_thing;
+	const FblUnmoveColliderPart& m_there;
+	Vector2 m_letGo, m_toRoot; // its foot, and the way from there to its root
+	Sight m_shape;             // seen from its foot
+	std::vector<Vector2> m_face;
+	float m_apart;    // so far from the next thing's middle nobody takes two for one
+	float m_reach;    // so far it may go aside,
+	float m_front;    // and so near it may come
+	float m_rise = 0; // it lies so high on what is below it
+	float m_roomAside;
+	bool m_hopsOff;
+	Surroundings m_around;
+	std::vector<const Neighbour*> m_usedOn; // it's a tool for them
+	std::map<float, int> m_indices;         // by height: most spots are as high
+};
+
+} // namespace
+
+static bool IsPlace(const FblUnmoveColliderPart& part) { return dynamic_cast<const FblPlaceColliderPart*>(&part); }
+
+static bool HopsOff(const FblObject& thing) {
+	auto* hopper = thing.GetFblComponent<FblGravityable>();
+	return hopper && hopper->IsJumpReleasing;
+}
+
+static Vector2 FootOf(const FblObject& thing) { // seen from its root
+	return thing.Bottom() ? thing.Bottom()->NormalizedBottomPos() : Vector2();
+}
+
+// Seeds are for a pot, a comb is for a sheep.
+static bool IsToolFor(const FblObject& thing, const FblObject& other) {
+	auto* mover = thing.GetFblComponent<FblMoveCollider>();
+	FblMoveColliderPart* part = mover ? mover->m_moveCollideableData.m_moveColliderPart : nullptr;
+	return part && std::ranges::any_of(other.Object().GetAllBelow<FblPlaceColliderPart>(), [&](auto* place) {
+		CollisionData* rule = mover->FirstMatchingRule(
+			{mover, part->GetMoveCollideableData(), place->GetFblUnmoveCollider(), place->GetUnmoveCollideableData()});
+		return rule && rule->m_isTrigger &&
+			BoundsExtensions::Intersects(part->GetCollider2D()->WorldBounds(), place->GetCollider2D()->WorldBounds());
+	});
+}
+
+// A tall box: there a child sees what is in front of what.
+static bool HasDepth(const FblUnmoveColliderPart& there) {
+	const UnmoveCollideableData& data = *there.GetUnmoveCollideableData();
+	return data.m_isBottomScreenBorder || (there.GetCollider2D()->size.y > 0.5f && !data.m_hasFront);
+}
+
+static float FrontOf(const FblUnmoveColliderPart& there, Vector2 letGo) {
+	if (IsPlace(there)) return letGo.y;
+	if (there.GetUnmoveCollideableData()->m_hasFront)
+		return letGo.y - 0.25f; // a table's broad front is no place to lie
+	return std::min(letGo.y, Collider2DExtensions::WorldBottomBorder(*there.GetCollider2D()) - 2 * Nearer);
+}
+
+Landing::Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there, float reach)
+	: m_thing(thing), m_there(there), m_letGo(letGo),
+	  m_toRoot(there.GetUnmoveCollideableData()->m_isWaterSurface ? Vector2() : FootOf(thing) * -1),
+	  m_apart(HasDepth(there) ? 0 : 0.3f), m_reach(reach), m_front(FrontOf(there, letGo)), m_hopsOff(HopsOff(thing)),
+	  m_around(thing, there, letGo.x + Middle().x - thing.Parts().Size().x / 2 - reach,
+		  letGo.x + Middle().x + thing.Parts().Size().x / 2 + reach) {
+	m_roomAside = RoomAside();
+	m_shape.size = thing.Parts().Size();
+	for (Vector2 point : PointsOf(Middle(), m_shape.size))
+		if (IsThere(point)) m_shape.seen.push_back(point);
+	m_shape.all = m_shape.seen.size();
+	for (auto& other : m_around.all) {
+		bool isBeside = other.index >= 0 && other.index != Neighbour::InFrontOfAll;
+		if (!m_hopsOff && isBeside && other.object && IsToolFor(thing, *other.object)) m_usedOn.push_back(&other);
+	}
+	if (IsPlace(there) ? Surroundings::IsInChest(there) : !there.GetUnmoveCollideableData()->m_isBottomScreenBorder)
+		Rise();
+	for (Vector2 point : FaceOf(thing)) m_face.push_back(m_toRoot + point);
+}
+
+Vector2 Landing::Middle() const {
+	PartData* parts = m_thing.Parts().Data();
+	return parts ? m_toRoot - parts->m_partMidToObjectGap : m_toRoot;
+}
+
+// The thing is still in the hand: turned, and larger.
+bool Landing::IsThere(Vector2 fromFoot) const {
+	if (m_thing.Parts().Sprites().empty()) return false;
+	SceneObject& parts = *m_thing.Parts().Trans();
+	Vector2 seen = fromFoot - m_toRoot - parts.LocalPosition().XY();
+	Vector2 inHand = parts.PointToWorld({seen.x / parts.LocalScale().x, seen.y / parts.LocalScale().y});
+	return std::ranges::any_of(
+		m_thing.Parts().Sprites(), [&](auto& picture) { return picture && picture->CoverAt(inHand) == Cover::Opaque; });
+}
+
+// ---- The rules
+
+// As if it lay on other things, behind the front of a basket, chest or bath.
+void Landing::Rise() {
+	constexpr float step = 0.05f, highest = 1.2f;
+	for (float rise = 0; rise < highest; rise += step) {
+		auto isHidden = [&](Vector2 point) {
+			point = m_letGo + point + Vector2{0, rise};
+			return std::ranges::any_of(m_around.rim, [&](auto& rim) { return rim.IsAt(point, Cover::Opaque); });
+		};
+		size_t hidden = size_t(std::ranges::count_if(m_shape.seen, isHidden));
+		if (!m_shape.IsFound(m_shape.all - hidden, true)) continue;
+		m_rise = rise;
+		break;
+	}
+	m_toRoot.y += m_rise;
+	for (Vector2& point : m_shape.seen) point.y += m_rise;
+}
+
+// Vehicles and furniture are drawn behind all that lies on the floor: what stands farther away would hang in the air.
+const Neighbour* Landing::HangsBefore(Vector2 foot) const {
+	float width = m_thing.Bottom() ? m_thing.Bottom()->Box2D()->size.x : m_shape.size.x, middle = Middle().x;
+	for (auto& other : m_around.all) {
+		if (other.index != Neighbour::BehindAll || std::max(other.foot, m_front) >= foot.y) continue;
+		auto isBefore = [&](Vector2 point) {
+			return std::abs(point.x - middle) <= width / 2 && other.IsAt(foot + point);
+		};
+		if (std::ranges::any_of(m_shape.seen, isBefore)) return &other;
+	}
+	return nullptr;
+}
+
+// In front of whom it has to come: none if all is well there, or if only what is in front of all hides it.
+const Neighbour* Landing::InTheWay(LandingSpot& spot) const {
+	spot.isFound = false;
+	if (auto* other = HangsBefore(spot.foot)) return other;
+	for (auto* other : m_usedOn)
+		if (other->index >= spot.index) return other;
+	const Neighbour* hider = nullptr;
+	size_t seen = 0;
+	bool canBeUncovered = true;
+	for (Vector2 point : m_shape.seen) {
+		const Neighbour* cover = m_around.CoverAt(spot.foot + point, spot.index);
+		if (!cover) seen++;
+		else canBeUncovered &= cover->canBeMovedAway;
+		if (cover && cover->index != Neighbour::InFrontOfAll && (!hider || cover < hider)) hider = cover;
+	}
+	spot.isFound = m_shape.IsFound(seen, canBeUncovered);
+	for (Vector2 point : m_face) {
+		const Neighbour* cover = m_around.CoverAt(spot.foot + point, spot.index);
+		if (!cover || cover->index == Neighbour::InFrontOfAll) continue;
+		spot.isFound = false;
+		if (!hider || cover < hider) hider = cover;
+	}
+	return spot.isFound ? nullptr : hider;
+}
+
+// Or would cover more of what is hardly found as it is.
+bool Landing::WouldHide(Neighbour& other, const LandingSpot& spot) const {
+	if (other.box.size.x == 0) return false;
+	Vector2 apart = other.box.center.XY() - spot.foot - Middle(), reach = (other.box.size.XY() + m_shape.size) / 2;
+	if (std::abs(apart.x) > reach.x || std::abs(apart.y) > reach.y) return false; // quick: most are far away
+	auto isCovered = [&](Vector2 point) {
+		return IsThere(point - spot.foot) && !m_around.CoverAt(point, other.index + 1);
+	};
+	if (std::ranges::any_of(other.face, isCovered)) return true;
+	const Sight& sight = m_around.SightOf(other);
+	auto hidden = size_t(std::ranges::count_if(sight.seen, [&](Vector2 point) { return IsThere(point - spot.foot); }));
+	return hidden && (m_hopsOff || !sight.IsFound(sight.seen.size() - hidden, false));
+}
+
+int Landing::CountHidden(const LandingSpot& spot) {
+	return int(std::ranges::count_if(m_around.all, [&](auto& other) {
+		bool isToBeSeen = other.canBeMovedAway || other.isButton || (m_hopsOff && other.index >= 0);
+		return isToBeSeen && other.index < spot.index && WouldHide(other, spot);
+	}));
+}
+
+float Landing::RoomAt(Vector2 foot) const {
+	float room = m_apart;
+	for (auto& other : m_around.all)
+		if (other.canBeMovedAway)
+			room = std::min(room, std::abs(other.object->WorldBottomPos().x + other.way.x - foot.x));
+	return room;
+}
+
+// ---- Spots
+
+// Behind those that stand nearer.
+int Landing::IndexAt(float height) {
+	auto [known, isNew] = m_indices.try_emplace(height);
+	if (!isNew) return known->second;
+	auto& layers = m_thing.GameController()->GetLayerController();
+	return known->second = m_there.GetUnmoveCollideableData()->m_isWaterSurface
+		? layers.GetIndexInParentBasedOnWave(height, m_there.Object(), &m_thing)
+		: layers.GetIndexInParentBasedOnBottom(height, m_there.Object(), &m_thing);
+}
+
+// Of those that stand as near, whom it would hide stays in front.
+LandingSpot Landing::SpotAt(Vector2 foot) {
+	LandingSpot spot{foot, IndexAt(foot.y)};
+	if (m_hopsOff) return spot;
+	for (auto& other : m_around.all) {
+		bool isAsNear =
+			other.index >= 0 && other.index < spot.index && other.foot < foot.y + FblLayerController::AsHigh;
+		if (!isAsNear || !WouldHide(other, spot)) continue;
+		LandingSpot behind{foot, other.index};
+		if (!InTheWay(behind)) return behind;
+	}
+	return spot;
+}
+
+LandingSpot Landing::SpotInFrontOf(const Neighbour& other, Vector2 foot) {
+	foot.y = std::max(m_front, std::min(foot.y, other.foot - Nearer));
+	return {foot, std::max(IndexAt(foot.y), other.index + 1)};
+}
+
+// There, or nearer.
+LandingSpot Landing::BestSpot(Vector2 foot) {
+	LandingSpot first = SpotAt(foot), spot = first;
+	while (const Neighbour* other = InTheWay(spot)) spot = SpotInFrontOf(*other, spot.foot);
+	return spot.isFound ? spot : first;
+}
+
+Candidate Landing::CandidateAt(Vector2 foot) {
+	LandingSpot spot = BestSpot(foot);
+	return {spot, CountHidden(spot), RoomAt(foot)};
+}
+
+// Things are put into it, not only onto it.
+static bool IsBag(const FblUnmoveColliderPart& there) {
+	auto parts = there.OwnerObject()->ComponentSystem().UnmoveColliderPart();
+	return std::ranges::any_of(parts, [&](auto* part) {
+		auto* opening = dynamic_cast<FblPlaceColliderPart*>(part);
+		return opening && opening->m_surfacePart == &there;
+	});
+}
+
+// So far from the surface's middle its own may lie.
+float Landing::RoomAside() const {
+	float half = m_thing.Bottom() ? m_thing.Bottom()->Box2D()->size.x / 2 : 0, sides = 0;
+	float end = m_there.GetCollider2D()->size.x / 2;
+	for (auto& rim : m_around.rim)
+		if (auto& sprite = rim.picture->sprite) sides = std::max(sides, sprite->visible.width / 2);
+	if (sides > 0.7f * end && IsBag(m_there)) end = std::min(end, sides); // or it's but an ornament
+	return std::max(end - half, 0.0f);
+}
+
+// Along the surface, which may be tilted.
+Vector2 Landing::Aside(float way) const {
+	const BoxCollider2D& surface = *m_there.GetCollider2D();
+	Vector2 there = surface.Object().PointToLocal(m_letGo);
+	there.x = std::clamp(there.x + way, surface.offset.x - m_roomAside, surface.offset.x + m_roomAside);
+	return surface.Object().PointToWorld(there);
+}
+
+LandingSpot Landing::Find() {
+	Candidate best = CandidateAt(IsPlace(m_there) ? m_letGo : Aside(0));
+	auto isFine = [&] { return best.spot.isFound && !best.hidden && best.room >= m_apart; };
+	for (float way = 0.2f; way <= m_reach && !isFine(); way += std::max(0.2f, way / 10))
+		for (float aside : {way, -way}) {
+			Candidate next = CandidateAt(Aside(aside));
+			if (next.IsBetterThan(best)) best = next;
+		}
+	best.spot.isFound &= !best.hidden || !m_hopsOff;
+	best.spot.foot.y += best.spot.rise = m_rise;
+	return best.spot;
+}
+
+static float ReachOn(const FblUnmoveColliderPart& there, const FblObject& thing) {
+	if (there.GetUnmoveCollideableData()->m_surfaceCenterLanded || there.IsFblObjectChildFull(&thing)) return 0;
+	return HopsOff(thing) ? FarOff : Beside;
+}
+
+LandingSpot FindLandingSpot(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there) {
+	return IsPlace(there) ? Landing(thing, letGo + FootOf(thing), there, 0).Find()
+						  : Landing(thing, letGo, there, ReachOn(there, thing)).Find();
+}
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,213 @@
+#include "roleplay/ground/surroundings.h"
+#include "framework/rect_ext.h"
+#include "roleplay/characters/character.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/water_area.h"
+#include "roleplay/hand/draggable.h"
+#include "roleplay/hand/user_input_controller.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+// ---- How much of it is seen
+
+std::array<Vector2, 64> PointsOf(Vector2 middle, Vector2 size) {
+	std::array<Vector2, 64> points;
+	for (int i = 0; i < 64; i++)
+		points[i] = middle + Vector2{size.x * ((i % 8 + 0.5f) / 8 - 0.5f), size.y * ((i / 8 + 0.5f) / 8 - 0.5f)};
+	return points;
+}
+
+// A third of it is enough to know it again, half where it can't be uncovered. Of something small a finger needs more.
+bool Sight::IsFound(size_t points, bool canBeUncovered) const {
+	float least = canBeUncovered ? 0.3f : 0.5f, finger = 0.6f * 64 / (size.x * size.y);
+	return float(points) >= std::max(float(all) * least, std::min(finger, float(all) * 0.75f));
+}
+
+std::vector<Vector2> FaceOf(const FblObject& person) {
+	auto* glasses = person.Object().Find("Parts/Head/EyeGlassPlace");
+	auto* mouth = person.Object().Find("Parts/Head/MouthEat");
+	if (!glasses || !mouth) return {};
+	Vector2 eyes = person.Object().PointToLocal(glasses->Position().XY());
+	return {eyes - Vector2{0.4f, 0}, eyes + Vector2{0.4f, 0}, person.Object().PointToLocal(mouth->Position().XY())};
+}
+
+using Pictures = std::vector<SpriteRenderer*>;
+
+// Of all that it holds, too.
+static Pictures PicturesOf(const FblObject& object, const SceneObject* before = nullptr) {
+	Pictures pictures = object.Object().GetAllBelow<SpriteRenderer>(Search::ActiveOnly);
+	if (before) std::erase_if(pictures, [&](auto* picture) { return !picture->IsInFrontOf(*before); });
+	return pictures;
+}
+
+static bool IsSeenAt(const Pictures& pictures, Vector2 point) {
+	return std::ranges::any_of(pictures, [&](auto* picture) { return picture->CoverAt(point) == Cover::Opaque; });
+}
+
+bool IsBehindPeopleOn(const FblObject& seat, const FblObject& thing) {
+	PartData* parts = thing.Parts().Data();
+	if (!parts) return false;
+	Pictures own = PicturesOf(thing), before = PicturesOf(seat, &thing.Object());
+	std::erase_if(before, [](SpriteRenderer* picture) { return !picture->Object().GetAbove<FblCharacter>(); });
+	Sight sight{{}, 0, parts->m_size};
+	size_t seen = 0;
+	for (Vector2 point : PointsOf(thing.RootTransform().Pos() - parts->m_partMidToObjectGap, parts->m_size)) {
+		if (!IsSeenAt(own, point)) continue;
+		sight.all++;
+		if (!IsSeenAt(before, point)) seen++;
+	}
+	return seen < sight.all && !sight.IsFound(seen, true);
+}
+
+bool HidesFaceOf(const FblObject& cover, const FblObject& person) {
+	constexpr Vector2 size{1, 0.7f};
+	auto face = FaceOf(person);
+	if (face.empty()) return false;
+	Pictures before = PicturesOf(cover, &person.Object());
+	auto points = PointsOf(person.Object().PointToWorld((face[0] + face[1] + face[2] * 2) / 4), size);
+	return std::ranges::count_if(points, [&](Vector2 point) { return IsSeenAt(before, point); }) > 6;
+}
+
+// ---- Who is there
+
+bool SeenPicture::IsAt(Vector2 point, Cover least) const {
+	Vector3 low = box.Min(), high = box.Max();
+	return point.x >= low.x && point.x <= high.x && point.y >= low.y && point.y <= high.y &&
+		picture->CoverAt(point) >= least;
+}
+
+bool Neighbour::IsAt(Vector2 point, Cover least) const {
+	Vector2 now = point - way;
+	return now.x >= left && now.x <= right &&
+		std::ranges::any_of(pictures, [&](auto& seen) { return seen.IsAt(now, least); });
+}
+
+void Neighbour::Add(const SpriteRenderer& picture, const Bounds& box) {
+	left = pictures.empty() ? box.Min().x : std::min(left, box.Min().x);
+	right = pictures.empty() ? box.Max().x : std::max(right, box.Max().x);
+	pictures.push_back({&picture, box});
+}
+
+Surroundings::Surroundings(const FblObject& newcomer, const FblUnmoveColliderPart& there, float left, float right)
+	: m_newcomer(newcomer), m_surface(there.Object()), m_left(left), m_right(right) {
+	SceneObject& ground = there.OwnerObject()->Object();
+	if (there.GetUnmoveCollideableData()->m_isBottomScreenBorder)
+		for (auto& child : ground.Parent()->Children()) {
+			if (child == &ground) break;
+			AddWithGuests(*child, Neighbour::BehindAll);
+		}
+	AddSitters(*there.OwnerObject(), Neighbour::BehindAll);
+	int index = 0;
+	for (auto& child : m_surface.Children())
+		if (child != &newcomer.Object()) AddWithGuests(*child, index++);
+	AddSitters(*there.OwnerObject(), Neighbour::InFrontOfAll);
+	AddForeground(IsInChest(there) ? there.Object().Parent() : nullptr);
+}
+
+// Who sits on a chair, and what stands on a shelf, is to be seen, too.
+void Surroundings::AddWithGuests(const SceneObject& child, int index) {
+	Add(child, index);
+	if (child.Get<FblDraggable>()) return;
+	for (auto* guest : child.GetAllBelow<FblDraggable>(Search::ActiveOnly)) Add(guest->Object(), index);
+}
+
+// On the same bench, but not on its boards.
+void Surroundings::AddSitters(const FblObject& furniture, int index) {
+	for (FblUnmoveColliderPart* part : furniture.ComponentSystem().UnmoveColliderPart())
+		for (FblObject* sitter : part->Held(&m_newcomer)) {
+			if (&part->Object() == &m_surface || !sitter->GetFblComponent<FblCharacter>()) continue;
+			bool isInFront = sitter->Parts().Sprites().front()->IsInFrontOf(m_surface);
+			if (isInFront != (index == Neighbour::InFrontOfAll)) continue;
+			size_t before = all.size();
+			Add(sitter->Object(), index);
+			if (all.size() > before) all.back().foot = std::numeric_limits<float>::max(); // see AddButton
+		}
+}
+
+void Surroundings::Add(const SceneObject& child, int index) {
+	if (child.IsBelow(m_newcomer.Object())) return; // it's on its way from there
+	Neighbour other;
+	other.index = index;
+	for (auto* picture : child.GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
+		Bounds box = picture->WorldBounds();
+		if (box.Max().x < m_left || box.Min().x > m_right) continue;
+		other.Add(*picture, box);
+	}
+	if (other.pictures.empty()) return;
+	auto& water = m_newcomer.GameController()->GetWaterSurfaceController();
+	for (auto* object : child.GetAllBelow<FblObject>(Search::ActiveOnly)) { // perhaps on something invisible
+		bool floats = water.IsOnWaterSurface(*object);
+		if (!floats && !object->Bottom()) continue;
+		other.object = object;
+		other.canBeMovedAway = object->GetFblComponent<FblDraggable>();
+		if (auto* faller = object->GetFblComponent<FblGravityable>()) other.way = faller->WayToRest();
+		other.foot = floats ? water.WavePos(*object).y : object->WorldBottomPos().y + other.way.y;
+		if (PartData* parts = object->Parts().Data())
+			other.box = {object->RootTransform().Pos() + other.way - parts->m_partMidToObjectGap, parts->m_size};
+		break;
+	}
+	for (auto* person : child.GetAllBelow<FblCharacter>(Search::ActiveOnly)) // it may carry somebody
+		for (Vector2 point : FaceOf(*person->Owner()))
+			other.face.push_back(person->Object().PointToWorld(point) + other.way);
+	if (other.object || index >= 0) all.push_back(std::move(other));
+}
+
+void Surroundings::AddButton(const SpriteRenderer& picture, const Bounds& box) {
+	Neighbour button;
+	button.index = Neighbour::BehindAll;
+	button.isButton = true;
+	button.foot = std::numeric_limits<float>::max(); // nothing hangs in the air in front of it
+	button.box = box;
+	button.Add(picture, box);
+	all.push_back(std::move(button));
+}
+
+bool Surroundings::IsInChest(const FblUnmoveColliderPart& there) {
+	return there.Object().name.starts_with("ChestPlace");
+}
+
+// What is fixed in front of a surface is part of the furniture. A hand may be anywhere: behind a table, too, or in a
+// car.
+void Surroundings::AddForeground(const SceneObject* chest) {
+	Neighbour foreground;
+	foreground.index = Neighbour::InFrontOfAll;
+	auto* person = m_surface.GetAbove<FblCharacter>(); // whose scarf may hang over what they hold
+	for (auto* picture : m_newcomer.GameController()->ObjectsRoot()->GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
+		const SceneObject& object = picture->Object();
+		Bounds box = picture->WorldBounds();
+		if (box.Max().x < m_left || box.Min().x > m_right) continue;
+		if (object.IsBelow(m_surface) || object.IsBelow(m_newcomer.Object())) continue;
+		if (object.name.starts_with("Button") && !picture->IsInFrontOf(m_surface)) AddButton(*picture, box);
+		auto* owner = object.GetAbove<FblObject>();
+		bool isOpen = owner && IsOpenTo(*owner, m_surface);
+		if (!isOpen && (person ? object.IsBelow(person->Object()) : !owner || !owner->GetFblComponent<FblDraggable>()))
+			continue;
+		if (!picture->IsInFrontOf(m_surface)) continue;
+		if (isOpen || (chest && object.IsBelow(*chest))) rim.push_back({picture, box});
+		if (!isOpen) foreground.Add(*picture, box);
+	}
+	all.push_back(std::move(foreground));
+}
+
+// ---- What hides what
+
+const Neighbour* Surroundings::CoverAt(Vector2 point, int index) const {
+	auto cover =
+		std::ranges::find_if(all, [&](auto& other) { return other.index >= index && other.IsAt(point, Cover::Glass); });
+	return cover == all.end() ? nullptr : &*cover;
+}
+
+const Sight& Surroundings::SightOf(Neighbour& other) const {
+	if (other.sight) return *other.sight;
+	Sight& sight = other.sight.emplace();
+	sight.size = other.box.size.XY();
+	for (Vector2 point : PointsOf(other.box.center.XY(), sight.size)) {
+		if (!other.IsAt(point)) continue;
+		sight.all++;
+		if (!CoverAt(point, other.index + 1)) sight.seen.push_back(point);
+	}
+	return sight;
+}
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,84 @@
+#pragma once
+
+#include "roleplay/hand/user_input.h"
+#include "roleplay/places/colliders.h"
+#include "roleplay/scene/constants.h"
+#include "tween/tweens.h"
+
+namespace Kestrane::Fablion {
+
+// Grows a dragged object, and lets a small one glide to a spot just above the finger.
+class DraggableScaleLogic {
+public:
+	DraggableScaleLogic(FblObject& owner, bool isBigObject);
+	void StartDrag(Vector2 dragPos);
+	void EndDrag();
+	void ScaleTween(bool isDrag);
+	Vector2 GetPos(Vector2 dragPos, Vector2 dragDif, float dt);
+
+private:
+	static constexpr float m_scaleUp = 0.15f, m_dragScaleUpInterval = 0.2f, m_dragScaleDownInterval = 0.05f;
+	static constexpr float m_smallObjectMovementMultiplier = 20, m_smallObjectMovementOffsetFromBottom = 0.5f;
+
+	Ref<FblObject> Owner;
+	bool m_isBigObject, m_isDrag = false;
+	Vector2 m_dragPosToBottomCenterDiff;  // the glide's end,
+	Vector2 m_bottomCenterOffsetMovement; // how far it has come
+	Vector2 m_bottomCenterOffsetInc;      // and its step
+};
+
+// Tilts a dragged object's parts, and straightens them.
+class DraggableRotateLogic {
+public:
+	DraggableRotateLogic(FblObject& owner, float dragRotation);
+	void StartDrag() { RotateTween(true); }
+	void EndDrag() { RotateTween(false); }
+	void RotateTween(bool isDrag);
+
+private:
+	static constexpr float m_dragRotateInterval = 0.2f;
+	Ref<FblObject> Owner;
+};
+
+// Lets the finger carry an object away.
+class FblDraggable : public FblComponentActive, public IUserInputDrag, public IUpdateableComponent {
+public:
+	void Authored(Fields& f) override;
+	void InitComponent() override;
+	void OnStartGame() override;
+	void OnStartSDrag(SwipeEventData ev) override;
+	void OnDrag(SwipeEventData ev) override;
+	void OnEndDrag(SwipeEventData ev) override;
+	void UpdateComponent(float dt) override;
+
+	std::string m_endDragSfx; // the very moment it's let go; what it then falls onto sounds later
+
+protected:
+	bool m_manualDecideBigObject = false, m_isBigObject = false;
+	float m_dragRotation = 0; // degrees that the parts tilt
+	bool m_hasBeginEv = false;
+	BaseSenderEv m_beginEv;
+	bool m_hasEndEv = false;
+	BaseSenderEv m_endEv;
+	std::string m_beginDragSfx = Constants::DefaultStartDragSound;
+	bool m_isUniqueDragSfx = false;
+
+private:
+	Vector2 WorldPoint(Vector2 screen) const;
+	void ClearDragDisablers();
+	void KeepInView();
+	float PartsAngle() const;
+	Vector2 Grip() const;
+
+	bool m_hasDragged = false;
+	Vector2 m_dragPos; // the finger, in the object's parent space
+	Vector2 m_dragDif; // where it was grabbed
+	float m_angleWhenGrabbed = 0;
+	std::unique_ptr<DraggableScaleLogic> m_draggableScaleLogic;
+	std::unique_ptr<DraggableRotateLogic> m_draggableRotateLogic;
+};
+
+// While it works, an object can't be carried off, and its places take nothing.
+void HoldStill(FblObject& object, IUnmoveColliderDisabler& disabler, bool isStill);
+
+} // namespace Kestrane::Fablion
