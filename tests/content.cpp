@@ -545,7 +545,7 @@ void CheckSeats(World& world) {
 	for (auto* seat : game->ObjectsRoot()->GetAllBelow<FblPlaceColliderPart>(Search::ActiveOnly)) {
 		SceneObject& place = seat->Object();
 		FblUnmoveCollider* collider = seat->GetFblUnmoveCollider();
-		if (!place.name.starts_with(Constants::ColliderPlaceChair) || !collider || !collider->IsAccessible()) continue;
+		if (!IsSeat(place.name) || !collider || !collider->IsAccessible()) continue;
 		person.SetParent(&place);
 		person.SetLocalScale({1, 1, 1});
 		person.SetLocalPosition(Vector2{0, 1});

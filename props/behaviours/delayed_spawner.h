@@ -3,6 +3,7 @@
 #include "framework/timer.h"
 #include "props/behaviours/spawner_pool.h"
 #include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/making_room.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/game_controller.h"

@@ -3,6 +3,7 @@
 #include "engine/random.h"
 #include "framework/renderer_ext.h"
 #include "roleplay/ground/gravity_controller.h"
+#include "roleplay/ground/making_room.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/game_controller.h"
@@ -38,18 +39,6 @@ void SpawnerPool::ServeNext(FblUnmoveColliderPart* tray) {
 	if (!object) return;
 	PuffAt(*object);
 	MakeRoomFor(*object, *tray);
-}
-
-void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place) {
-	std::vector<Ref<FblObject>> inTheWay;
-	place.OwnerObject()->Parenting().Loop([&](FblObject& held) { // perhaps in another place of the machine
-		Vector2 apart = held.WorldBottomPos() - next.WorldBottomPos();
-		bool isBeside = std::abs(apart.x) > (held.Parts().Size().x + next.Parts().Size().x) / 2 - 0.1f;
-		if (&held != &next && held.Object().IsActive() && !isBeside && std::abs(apart.y) < 0.2f)
-			inTheWay.push_back(&held);
-	});
-	for (FblObject* held : inTheWay)
-		if (held) GiveWay(*held, next);
 }
 
 std::vector<Ref<FblObject>> HeldIn(const SceneObject* place, const FblObject& holder) {

@@ -18,8 +18,6 @@ struct SpawnerPool {
 	void ServeNext(FblUnmoveColliderPart* tray); // with a puff, and what was there makes room
 };
 
-// What stood there before hops aside, once the next thing has come.
-void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place);
 // What an object holds in one of its places, hidden or not.
 std::vector<Ref<FblObject>> HeldIn(const SceneObject* place, const FblObject& holder);
 // Any one of a stock, which is then no longer part of it; none when it is empty.

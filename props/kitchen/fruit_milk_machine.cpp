@@ -2,6 +2,7 @@
 #include "props/behaviours/spawner_pool.h"
 #include "props/kitchen/food_marks.h"
 #include "props/kitchen/milk_machine.h"
+#include "roleplay/ground/making_room.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/places/destruction.h"
 #include "roleplay/scene/constants.h"

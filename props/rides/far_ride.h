@@ -6,6 +6,7 @@
 #include "roleplay/characters/character.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/layer_controller.h"
+#include "roleplay/ground/making_room.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 
@@ -57,8 +58,7 @@ public:
 	}
 
 	void OnSubmitItem(const ColliderTriggerData& data) override {
-		bool isSeat = data.place.starts_with(Constants::ColliderPlaceChair);
-		if (isSeat && data.mover.GetFblComponent<FblCharacter>()) Start(SetOffWithRider(&data.mover));
+		if (IsSeat(data.place) && data.mover.GetFblComponent<FblCharacter>()) Start(SetOffWithRider(&data.mover));
 	}
 
 protected:

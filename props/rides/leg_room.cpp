@@ -19,8 +19,7 @@ public:
 	void OnOtherObjectDrag(FblObject& dragged) override {
 		float depth = dragged.GetFblComponent<FblCharacter>() ? m_depth : 0;
 		for (FblUnmoveColliderPart* part : Owner()->ComponentSystem().UnmoveColliderPart())
-			if (part->Object().name.starts_with(Constants::ColliderPlaceChair))
-				Deepen(*part->GetCollider2D(), depth - m_depthNow);
+			if (IsSeat(part->Object().name)) Deepen(*part->GetCollider2D(), depth - m_depthNow);
 		m_depthNow = depth;
 	}
 

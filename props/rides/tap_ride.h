@@ -1,6 +1,7 @@
 #pragma once
 
 #include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/making_room.h"
 #include "roleplay/hand/user_input.h"
 #include "roleplay/places/colliders.h"
 

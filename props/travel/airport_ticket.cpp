@@ -2,6 +2,7 @@
 #include "engine/draw.h"
 #include "props/behaviours/spawner_pool.h"
 #include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/making_room.h"
 #include "roleplay/model/utils.h"
 #include "roleplay/places/destruction.h"
 #include "roleplay/scene/constants.h"

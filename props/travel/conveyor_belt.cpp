@@ -198,9 +198,8 @@ bool FblConveyerBelt::IsPastEnd(FblObject& item, const ConveyerData& segment) co
 
 // With a hop: what only falls would bury those that came before it.
 void FblConveyerBelt::DropOff(FblObject& item) {
-	if (auto* hopper = item.GetFblComponent<FblGravityable>()) hopper->IsJumpReleasing = true;
 	Vector2 offset = GameController()->GetMainCameraController().GetOutOfBGOffset(item.Parts().Data());
-	GameController()->GetGravityController().InitFall(item, offset, true);
+	GameController()->GetGravityController().InitFall(item, offset, true, nullptr, Fall::WithHop);
 	item.Motion().OnEndDrag();
 	EnableObjCol(item, *this);
 }

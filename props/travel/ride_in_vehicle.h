@@ -2,6 +2,7 @@
 
 #include "props/travel/trip.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/ground/making_room.h"
 #include "roleplay/hand/draggable.h"
 #include "roleplay/places/collision_controller.h"
 

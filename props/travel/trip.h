@@ -1,6 +1,7 @@
 #pragma once
 
 #include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/making_room.h"
 
 namespace Kestrane::Fablion {
 

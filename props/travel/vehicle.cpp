@@ -3,6 +3,7 @@
 #include "props/travel/pedestrian_light.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/making_room.h"
 
 namespace Kestrane::Fablion {
 

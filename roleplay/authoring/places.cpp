@@ -94,7 +94,7 @@ public:
 	void Build(SceneObject&) override {}
 	void Finish(SceneObject& object) override {
 		for (size_t i = 0; i < object.ChildCount(); i++)
-			if (object.Child(i).name.starts_with(Constants::ColliderPlaceChair)) CutOff(object.Child(i));
+			if (IsSeat(object.Child(i).name)) CutOff(object.Child(i));
 	}
 
 private:

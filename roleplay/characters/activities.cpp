@@ -105,9 +105,7 @@ void FblCharacterGameController::End(CharacterActivity activity) {
 }
 
 void FblCharacterGameController::CheckSitToStandPose(const std::vector<Ref<Collider2D>>& subPartColList) {
-	auto isChair = [](Collider2D* collider) {
-		return collider && collider->Object().name.starts_with(Constants::ColliderPlaceChair);
-	};
+	auto isChair = [](Collider2D* collider) { return collider && IsSeat(collider->Object().name); };
 	if (std::ranges::none_of(subPartColList, isChair)) SitToStandPose();
 }
 

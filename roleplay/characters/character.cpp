@@ -4,6 +4,7 @@
 #include "roleplay/characters/character_persister.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/layer_controller.h"
+#include "roleplay/ground/making_room.h"
 #include "roleplay/ground/surface.h"
 #include "roleplay/ground/surroundings.h"
 #include "roleplay/ground/water_area.h"
@@ -101,7 +102,7 @@ void FblCharacter::OnPlaceSubmit(const ColliderTriggerData& data) { PlacementChe
 
 std::string FblCharacter::PlacementCheck(const std::string& placeName, FblObject* placeOwner) {
 	FblCharacterGameController& body = CharacterController();
-	bool isChair = placeName.starts_with(Constants::ColliderPlaceChair);
+	bool isChair = IsSeat(placeName);
 	if (!isChair) body.SitToStandPose(); // on one, they sit down as soon as the feet touch it
 	if (IRide* ride = isChair ? RideOf(placeOwner) : nullptr) {
 		PlaySound(ride->BoardingSound());
@@ -133,7 +134,7 @@ std::string FblCharacter::PlacementCheck(const std::string& placeName, FblObject
 
 void FblCharacter::OnExitPlace(const ColliderTriggerData& data) {
 	FblCharacterGameController& body = CharacterController();
-	if (data.place.starts_with("Bed")) body.SleepToStandPose();
+	if (IsBed(data.place)) body.SleepToStandPose();
 	if (data.place.starts_with("Yoga")) body.YogaToStandPose();
 	if (data.place.starts_with(Constants::ColliderOuterSpace)) body.FloatingOuterSpaceToStandPose();
 	if (!data.place.starts_with(Constants::ColliderTreadmillPlace)) return;
@@ -161,24 +162,7 @@ bool FblCharacter::IsValidStickingObj(FblObject& given) {
 void FblCharacter::OnSticked(FblPlaceColliderPart& place) {
 	if (place.Object().name.starts_with(Constants::ColliderSpecialSuitPlace) && m_game)
 		m_game->GetLayerController().ChangeParent(*Owner(), place.Object(), FblLayerController::InFront);
-	if (CharacterController().Activity() != CharacterActivity::Nothing) ClearSeat(*place.OwnerObject());
-}
-
-// What was left on the seat hops off if it would hide their face, or vanish behind them.
-void FblCharacter::ClearSeat(FblObject& seat) {
-	if (m_game->GetWaterSurfaceController().IsOnWaterSurface(seat)) return; // it would go overboard
-	auto isInTheWay = [&](const FblObject* thing) {
-		return !thing->GetFblComponent<FblCharacter>() &&
-			(HidesFaceOf(*thing, *Owner()) || IsBehindPeopleOn(seat, *thing));
-	};
-	std::vector<Ref<FblObject>> inTheWay;
-	for (FblUnmoveColliderPart* part : seat.ComponentSystem().UnmoveColliderPart()) {
-		bool isSeat =
-			dynamic_cast<FblSurfacePart*>(part) || part->Object().name.starts_with(Constants::ColliderPlaceChair);
-		if (isSeat) std::ranges::copy_if(part->Held(Owner()), std::back_inserter(inTheWay), isInTheWay);
-	}
-	for (auto& thing : inTheWay)
-		if (thing) GiveWay(*thing, *Owner());
+	if (CharacterController().Activity() != CharacterActivity::Nothing) ClearSeat(*place.OwnerObject(), *Owner());
 }
 
 void FblCharacter::OnStartDrag() {

@@ -98,7 +98,6 @@ public:
 private:
 	bool IsPlacedHere() const;
 	SceneObject* FindPlace(const std::string& path, SceneObject& content, SceneObject& group) const;
-	void ClearSeat(FblObject& seat);
 	void Ride() { ToggleCharacterDisabler(false, *this); }
 
 	Ref<FblCharacterView> m_view;

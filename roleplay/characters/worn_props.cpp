@@ -6,6 +6,7 @@
 #include "framework/scene_object_ext.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/making_room.h"
 #include "roleplay/model/contact_shade.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"

@@ -3,7 +3,7 @@
 #include "framework/rect_ext.h"
 #include "framework/renderer_ext.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/ground/landing_spot.h"
+#include "roleplay/ground/making_room.h"
 #include "roleplay/ground/water_area.h"
 #include "roleplay/hand/draggable.h"
 #include "roleplay/places/collision_controller.h"
@@ -32,19 +32,20 @@ void FblGravityController::UpdateController(float dt) {
 	for (auto& done : std::exchange(m_gravityablesDone, {})) m_gravityables.Erase(done);
 }
 
-bool FblGravityController::InitFall(FblObject& fallObj, Vector2 outOfBgOffset, bool isForceMode, FblSurfacePart* onto) {
+bool FblGravityController::InitFall(
+	FblObject& fallObj, Vector2 outOfBgOffset, bool isForceMode, FblSurfacePart* onto, Fall fall) {
 	std::vector<BoxCollider2D*> candidates;
 	if (onto) candidates = {onto->GetCollider2D()};
 	else candidates = GetGravitySurfaceCandidates(fallObj, outOfBgOffset);
 
 	LandingSpot spot;
-	FblSurfacePart* target = GetGravityTargetSurface(fallObj, candidates, outOfBgOffset, onto, isForceMode, spot);
+	FblSurfacePart* target = GetGravityTargetSurface(fallObj, candidates, outOfBgOffset, onto, isForceMode, spot, fall);
 	if (target && onto && !isForceMode && !spot.isFound) { // hidden there: perhaps not further below
 		LandingSpot below;
 		candidates = GetGravitySurfaceCandidates(fallObj, outOfBgOffset);
 		std::ranges::stable_partition(candidates, // first on the same piece of furniture
 			[&](BoxCollider2D* box) { return box->Object().GetAbove<FblObject>() == target->OwnerObject(); });
-		auto* other = GetGravityTargetSurface(fallObj, candidates, outOfBgOffset, false, isForceMode, below);
+		auto* other = GetGravityTargetSurface(fallObj, candidates, outOfBgOffset, false, isForceMode, below, fall);
 		if (other && below.isFound) target = other, spot = below;
 	}
 	if (!target) return false;
@@ -55,23 +56,18 @@ bool FblGravityController::InitFall(FblObject& fallObj, Vector2 outOfBgOffset, b
 	for (IGravityTrigger* trigger : fallObj.ComponentSystem().GetComponents<IGravityTrigger>()) trigger->OnInitFall();
 	for (auto* trigger : target->OwnerObject()->ComponentSystem().GetComponents<ISurfaceColliderTrigger>())
 		if (gravityable) trigger->OnSelectedSurface(*gravityable);
-	if (part) MakeRoom(*part, fallObj);
+	if (part && part->GetUnmoveCollideableData()->m_makesRoom) FreeAPlace(*part, fallObj);
 
 	auto* own = fallObj.Object().Get<FblGravityable>();
 	if (!own || !part) return true;
 	// A surface that moves takes the landing point along while the object still hops.
-	auto fall = [this, own = Ref(own), part, onPart = target->Object().PointToLocal(spot.foot), outOfBgOffset] {
+	auto setFall = [this, own = Ref(own), part, onPart = target->Object().PointToLocal(spot.foot), outOfBgOffset] {
 		if (own && part) SetFall(*own, *part, part->Object().PointToWorld(onPart), outOfBgOffset);
 	};
 	bool isWater = target->GetUnmoveCollideableData()->m_isWaterSurface;
-	if (own->IsJumpReleasing) own->JumpRelease(isWater, spot.foot, fall);
-	else fall();
+	if (fall == Fall::WithHop) own->JumpRelease(isWater, spot.foot, setFall);
+	else setFall();
 	return true;
-}
-
-void FblGravityController::MakeRoom(FblSurfacePart& part, const FblObject& next) {
-	UnmoveCollideableData* data = part.GetUnmoveCollideableData();
-	if (data->m_makesRoom && part.IsFblObjectChildFull(&next)) GiveWay(*part.Held(&next).front(), next);
 }
 
 std::vector<BoxCollider2D*> FblGravityController::GetGravitySurfaceCandidates(FblObject& obj, Vector2 outOfBgOffset) {
@@ -83,8 +79,6 @@ std::vector<BoxCollider2D*> FblGravityController::GetGravitySurfaceCandidates(Fb
 	return candidates;
 }
 
-static bool IsFloor(const FblSurfacePart& part) { return part.GetUnmoveCollideableData()->m_isBottomScreenBorder; }
-
 static bool IsOver(const FblObject& thing, const FblObject& other) {
 	Collider2D* area = other.Parts().TapArea();
 	return area && BoundsExtensions::Intersects(area->WorldBounds(), {thing.WorldBottomPos(), {}});
@@ -94,26 +88,26 @@ static bool IsOver(const FblObject& thing, const FblObject& other) {
 // the floor, and what is let go over it; people walk behind it.
 FblSurfacePart* FblGravityController::GetGravityTargetSurface(FblObject& obj,
 	const std::vector<BoxCollider2D*>& candidates, Vector2 outOfBgOffset, bool isSurfaceFromCollision, bool isForceMode,
-	LandingSpot& spot) {
+	LandingSpot& spot, Fall fall) {
 	auto* gravityable = obj.GetFblComponent<IGravityable>();
 	if (!gravityable) return nullptr;
-	auto* jumper = obj.GetFblComponent<FblGravityable>();
-	bool hopsOff = jumper && jumper->IsJumpReleasing, fallsToFloor = false;
+	bool fallsToFloor = false;
 	FblSurfacePart* target = nullptr;
 	for (BoxCollider2D* candidate : candidates) {
 		auto* part = candidate->Object().Get<FblSurfacePart>();
 		Vector2 landedPos;
 		if (!part ||
-			!IsValidSurface(obj, part, *gravityable, outOfBgOffset, isSurfaceFromCollision, isForceMode, landedPos))
+			!IsValidSurface(
+				obj, part, *gravityable, outOfBgOffset, isSurfaceFromCollision, isForceMode, landedPos, fall))
 			continue;
-		bool isCaught = fallsToFloor || (!hopsOff && IsOver(obj, *part->OwnerObject()));
-		if (target && IsFloor(*target) && !(isCaught && part->Object().IsBelow(target->Object()))) continue;
-		LandingSpot there = FindLandingSpot(obj, landedPos, *part);
+		bool isCaught = fallsToFloor || (fall == Fall::Straight && IsOver(obj, *part->OwnerObject()));
+		if (target && target->IsFloor() && !(isCaught && part->Object().IsBelow(target->Object()))) continue;
+		LandingSpot there = FindLandingSpot(obj, landedPos, *part, fall);
 		if (target && !there.isFound) continue;
 		target = part;
 		spot = there;
-		if (spot.isFound && (!IsFloor(*part) || obj.GetFblComponent<FblCharacter>())) break;
-		fallsToFloor = IsFloor(*part) && obj.WorldBottomPos().y > landedPos.y + 0.01f;
+		if (spot.isFound && (!part->IsFloor() || obj.GetFblComponent<FblCharacter>())) break;
+		fallsToFloor = part->IsFloor() && obj.WorldBottomPos().y > landedPos.y + 0.01f;
 	}
 	return target;
 }
@@ -150,7 +144,7 @@ struct Footing {
 		down = surface.Object().PointToLocal(world - Vector2{0, 1}) - foot;
 		width = thing.BottomPart().Box2D()->size.x * owner.RootTransform().DefaultScale().x;
 		auto* part = surface.Object().Get<FblSurfacePart>();
-		bool isBoard = top - bottom < 0.2f;
+		bool isBoard = part && part->IsBoard();
 		isUpperEdge =
 			isBoard || (part && part->GetUnmoveCollideableData() && part->GetUnmoveCollideableData()->m_hasFront);
 		if (isBoard) bottom = top - FblGravityable::BoardFront;
@@ -166,15 +160,14 @@ struct Footing {
 };
 
 bool FblGravityController::IsValidSurface(FblObject& obj, FblSurfacePart* part, IGravityable& gravityable,
-	Vector2 outOfBgOffset, bool isSurfaceColliderCheck, bool isForceMode, Vector2& landedPos) {
+	Vector2 outOfBgOffset, bool isSurfaceColliderCheck, bool isForceMode, Vector2& landedPos, Fall fall) {
 	landedPos = {};
 	UnmoveCollideableData* data = part ? part->GetUnmoveCollideableData() : nullptr;
 	BoxCollider2D* bottom = gravityable.BottomPart().Box2D();
 	if (!data || !bottom || !part->GetCollider2D() || !part->GetFblUnmoveCollider()->IsAccessible()) return false;
 	FblObject& owner = *part->OwnerObject();
-	auto* jumper = obj.GetFblComponent<FblGravityable>();
-	bool isLeaving = jumper && jumper->IsJumpReleasing; // perhaps to make room here
-	if (isLeaving ? part->IsFblObjectChildFull(&obj) : !part->TakesOneMore(&obj)) return false;
+	bool isLeaving = fall == Fall::WithHop; // perhaps to make room here
+	if (isLeaving ? part->IsFblObjectChildFull(&obj) : !TakesOneMore(*part, &obj)) return false;
 	if (&owner == &obj) return false;
 	if (owner.Object().IsBelow(obj.Object())) return false; // nor on what it carries
 	if (IHider::IsInFrontOf(*part, obj, obj.WorldBottomPos().x)) return false;
@@ -251,24 +244,6 @@ void FblGravityController::OnFallDone(IGravityable& fallingObj, bool isCanceled)
 
 void FblGravityController::OnObjectStartDrag(FblObject& draggedObj) {
 	if (auto* gravityable = draggedObj.GetFblComponent<FblGravityable>()) gravityable->OnObjectStartDrag();
-}
-
-// They would hang in the air in front of it.
-void FblGravityController::StepInFrontOf(const FblObject& vehicle) {
-	float wheels = vehicle.WorldBottomPos().y;
-	std::vector<Ref<FblObject>> inTheWay;
-	for (auto* part : m_controller->ObjectsRoot()->GetAllBelow<FblSurfacePart>()) {
-		if (!part->GetUnmoveCollideableData() || !IsFloor(*part)) continue;
-		for (FblObject* object : part->Held()) {
-			bool mayStep = !object->IsInAction && object->GetFblComponent<FblDraggable>();
-			if (!mayStep || object->WorldBottomPos().y <= wheels) continue;
-			float apart = std::abs(object->WorldBottomPos().x - vehicle.WorldBottomPos().x);
-			if (apart > (object->Parts().Size().x + vehicle.Parts().Size().x) / 2) continue;
-			if (FindLandingSpot(*object, object->WorldBottomPos(), *part).foot.y < wheels) inTheWay.push_back(object);
-		}
-	}
-	for (FblObject* object : inTheWay)
-		if (object) LetFall(*object);
 }
 
 FblSurfacePart* FblGravityController::GetSurfacePart(const FblObject& obj) const {

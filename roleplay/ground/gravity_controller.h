@@ -33,23 +33,24 @@ public:
 	void UpdateController(float dt) override;
 
 	// Onto the first surface below, or onto the one that it was let go over.
-	bool InitFall(FblObject& fallObj, Vector2 outOfBgOffset, bool isForceMode, FblSurfacePart* onto = nullptr);
+	bool InitFall(FblObject& fallObj, Vector2 outOfBgOffset, bool isForceMode, FblSurfacePart* onto = nullptr,
+		Fall fall = Fall::Straight);
 	void OnFallDone(IGravityable& fallingObj, bool isCanceled);
 	void OnObjectStartDrag(FblObject& draggedObj);
 	FblSurfacePart* GetSurfacePart(const FblObject& obj) const; // that it lies on, or is falling onto
-	void StepInFrontOf(const FblObject& vehicle);
 	void ForceAddToSurface(
 		FblObject& obj, FblSurfacePart& part, int index = FblLayerController::InFront, bool isForceXCenter = true);
 	bool IsValidSurface(FblObject& checkedObj, FblSurfacePart* surfacePart, IGravityable& gravityable,
-		Vector2 outOfBgOffset, bool isSurfaceColliderCheck, bool isForceMode, Vector2& landedPos);
+		Vector2 outOfBgOffset, bool isSurfaceColliderCheck, bool isForceMode, Vector2& landedPos,
+		Fall fall = Fall::Straight);
 	Vector2 GetLandedPos(
 		BoxCollider2D& surface, IGravityable& fallingObj, Vector2 outOfBgOffset, bool forceCenter) const;
 	std::vector<BoxCollider2D*> GetGravitySurfaceCandidates(FblObject& obj, Vector2 outOfBgOffset);
 	FblSurfacePart* GetGravityTargetSurface(FblObject& obj, const std::vector<BoxCollider2D*>& candidates,
-		Vector2 outOfBgOffset, bool isSurfaceFromCollision, bool isForceMode, LandingSpot& spot);
+		Vector2 outOfBgOffset, bool isSurfaceFromCollision, bool isForceMode, LandingSpot& spot,
+		Fall fall = Fall::Straight);
 
 private:
-	void MakeRoom(FblSurfacePart& part, const FblObject& next);
 	void SetFall(IGravityable& gravityable, FblSurfacePart& part, Vector2 targetPos, Vector2 outOfBGOffset);
 
 	Ref<FblGameController> m_controller;

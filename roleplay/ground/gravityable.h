@@ -1,13 +1,11 @@
 #pragma once
 
-#include "engine/collide.h"
+#include "roleplay/ground/falling.h"
 #include "roleplay/ground/surface.h"
 #include "roleplay/scene/constants.h"
 #include "tween/tweens.h"
 
 namespace Kestrane::Fablion {
-
-class FblGravityable;
 
 struct GravityBottomData {
 	std::vector<std::string> m_ignoreSurfaceType; // words in the names of objects that it never lands on
@@ -35,69 +33,6 @@ public:
 class ILandedListener : public virtual IComponent {
 public:
 	virtual void OnLanded(FblSurfacePart& surfacePart) = 0;
-};
-
-// A fall, step by step: gravity counted per step, up to two bounces, a push up from under the scene, a dive in water.
-class GravityFallMovement {
-public:
-	GravityFallMovement(FblObject& owner, FblGravityable& controller);
-	void StartFall(Vector2 targetPos, Vector2 outOfBGOffset, const std::string& surfaceType);
-	void OnMove(float dt);
-	void StopFall();
-	void OnLoad(Vector2 pos);
-	void SetJumpFinalPos(Vector2 targetLandedPos, bool isWaterSurface);
-	bool Moving() const { return m_moving; }
-	Vector2 FinalPos() const { return m_finalPos; } // where the root comes to rest, in its parent's space
-
-private:
-	static constexpr float m_grav = 0.65f, m_initSpeedY = 0.1f, m_initForcingUpSpeedY = 0.1f, m_isForcingUpInc = 0.9f;
-	static constexpr float m_minimumSpeedToBounce = 0.2f, m_bounceUpSpeedMultiplier = 18;
-	static constexpr int m_maxBounce = 2;
-	static constexpr float m_maxBounce1 = -0.17f, m_maxBounce2 = -0.06f;
-	static constexpr float m_diveTargetYOffset = 0.1f, m_diveUpYOffset = 0, m_divePullUpSpeedRatio = 0.4f,
-						   m_diveUpMaxSpeed = 0.1f;
-	static constexpr float m_divePullDownSpeedRatio = 0.5f, m_diveDownMaxSpeed = 0.02f;
-
-	void FallMovement(float dt);
-	void ForcingUpMovement(float dt);
-	void BouncingMovement(float dt);
-	void DiveMovement(float dt);
-	void FirstTouchCheck();
-	bool IsWater() const;
-
-	Ref<FblObject> m_owner;
-	Ref<FblGravityable> m_controller;
-	bool m_moving = false, m_isFirstTouchSurface = false, m_isFalling = false, m_isForcingUp = false;
-	bool m_isBouncing = false, m_dive = false, m_diveUp = false;
-	float m_speedY = 0; // downward, units per second
-	float m_divePullUpSpeed = 0, m_divePullDownSpeed = 0;
-	int m_bounceCounter = 0;
-	std::string m_surfaceType;
-	Vector2 m_finalPos, m_bottomTargetLanded, m_objectTargetPos, m_diveUpTargetPos, m_diveFinalTargetPos;
-};
-
-// Undo what a drag did to the object's size and tilt while it falls.
-class GravityableScaleLogic {
-public:
-	explicit GravityableScaleLogic(FblObject& owner);
-	void ScaleTween();
-	bool IsScalingDown() const;
-	Vector2 DefaultScale;
-
-private:
-	static constexpr float m_gravityScaleDownInterval = 0.05f;
-	Ref<FblObject> Owner;
-};
-class GravityableRotateLogic {
-public:
-	explicit GravityableRotateLogic(FblObject& owner);
-	void RotateTween();
-	bool IsRotating() const;
-	float DefaultRotation = 0;
-
-private:
-	static constexpr float m_gravityRotateInterval = 0.05f;
-	Ref<FblObject> Owner;
 };
 
 // Lets an object fall. Needs a bottom box.
@@ -132,7 +67,7 @@ public:
 	bool IsFoodStacker() const { return m_isFoodStacker; }
 
 	static constexpr float BoardFront = 0.35f; // so thick are boards drawn: who aims at one aims at its front, too
-	bool IsJumpReleasing = false;              // hopping, or about to
+	bool IsJumpReleasing = false;              // it hops, and falls then
 	std::unique_ptr<GravityableScaleLogic> m_scaleLogic;
 	std::unique_ptr<GravityableRotateLogic> m_rotateLogic;
 	std::unique_ptr<GravityFallMovement> m_movement;
@@ -144,7 +79,7 @@ protected:
 				m_waterLandedSfx = Constants::DefaultLandedWaterSound;
 
 private:
-	bool IsOnItsWay() const { return IsMoving() || (IsJumpReleasing && m_whenHopped); }
+	bool IsOnItsWay() const { return IsMoving() || IsJumpReleasing; }
 
 	static constexpr float m_castLength = 20;
 	TweenRef m_twJump;
@@ -153,12 +88,8 @@ private:
 
 // Takes an object from where it rests and lets the drop decision place it anew: on that surface, if it can.
 void LetGo(FblObject& object, FblSurfacePart* onto = nullptr);
-// The same for what the next thing pushes off its place: it comes down beside that.
-void GiveWay(FblObject& object, const FblObject& next);
 // Takes it from where it rests, too, but it drops onto what is below it: no hop, and no place catches it. Onto: not
 // onto the floor around a pond or a sand pit, which would catch it first.
 void LetFall(FblObject& object, FblSurfacePart* onto = nullptr);
-// Who stands where a vehicle has come to a halt, or was put there while it was away, steps in front of it.
-void StepInFrontOf(const FblObject& vehicle);
 
 } // namespace Kestrane::Fablion

@@ -43,7 +43,7 @@ struct Candidate {
 // One thing, about to come to rest on one surface or in one place.
 class Landing {
 public:
-	Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there, float reach);
+	Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there, Fall fall);
 	LandingSpot Find();
 
 private:
@@ -86,11 +86,6 @@ private:
 
 static bool IsPlace(const FblUnmoveColliderPart& part) { return dynamic_cast<const FblPlaceColliderPart*>(&part); }
 
-static bool HopsOff(const FblObject& thing) {
-	auto* hopper = thing.GetFblComponent<FblGravityable>();
-	return hopper && hopper->IsJumpReleasing;
-}
-
 static Vector2 FootOf(const FblObject& thing) { // seen from its root
 	return thing.Bottom() ? thing.Bottom()->NormalizedBottomPos() : Vector2();
 }
@@ -100,8 +95,7 @@ static bool IsToolFor(const FblObject& thing, const FblObject& other) {
 	auto* mover = thing.GetFblComponent<FblMoveCollider>();
 	FblMoveColliderPart* part = mover ? mover->m_moveCollideableData.m_moveColliderPart : nullptr;
 	return part && std::ranges::any_of(other.Object().GetAllBelow<FblPlaceColliderPart>(), [&](auto* place) {
-		CollisionData* rule = mover->FirstMatchingRule(
-			{mover, part->GetMoveCollideableData(), place->GetFblUnmoveCollider(), place->GetUnmoveCollideableData()});
+		CollisionData* rule = part->RuleFor(*place);
 		return rule && rule->m_isTrigger &&
 			BoundsExtensions::Intersects(part->GetCollider2D()->WorldBounds(), place->GetCollider2D()->WorldBounds());
 	});
@@ -120,12 +114,19 @@ static float FrontOf(const FblUnmoveColliderPart& there, Vector2 letGo) {
 	return std::min(letGo.y, Collider2DExtensions::WorldBottomBorder(*there.GetCollider2D()) - 2 * Nearer);
 }
 
-Landing::Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there, float reach)
+static float ReachOn(const FblUnmoveColliderPart& there, const FblObject& thing, Fall fall) {
+	bool isOneSpot = IsPlace(there) || there.GetUnmoveCollideableData()->m_surfaceCenterLanded;
+	if (isOneSpot || there.IsFblObjectChildFull(&thing)) return 0;
+	return fall == Fall::WithHop ? FarOff : Beside;
+}
+
+Landing::Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there, Fall fall)
 	: m_thing(thing), m_there(there), m_letGo(letGo),
 	  m_toRoot(there.GetUnmoveCollideableData()->m_isWaterSurface ? Vector2() : FootOf(thing) * -1),
-	  m_apart(HasDepth(there) ? 0 : 0.3f), m_reach(reach), m_front(FrontOf(there, letGo)), m_hopsOff(HopsOff(thing)),
-	  m_around(thing, there, letGo.x + Middle().x - thing.Parts().Size().x / 2 - reach,
-		  letGo.x + Middle().x + thing.Parts().Size().x / 2 + reach) {
+	  m_apart(HasDepth(there) ? 0 : 0.3f), m_reach(ReachOn(there, thing, fall)), m_front(FrontOf(there, letGo)),
+	  m_hopsOff(fall == Fall::WithHop),
+	  m_around(thing, there, letGo.x + Middle().x - thing.Parts().Size().x / 2 - m_reach,
+		  letGo.x + Middle().x + thing.Parts().Size().x / 2 + m_reach) {
 	m_roomAside = RoomAside();
 	m_shape.size = thing.Parts().Size();
 	for (Vector2 point : PointsOf(Middle(), m_shape.size))
@@ -284,22 +285,14 @@ Candidate Landing::CandidateAt(Vector2 foot) {
 	return {spot, CountHidden(spot), RoomAt(foot)};
 }
 
-// Things are put into it, not only onto it.
-static bool IsBag(const FblUnmoveColliderPart& there) {
-	auto parts = there.OwnerObject()->ComponentSystem().UnmoveColliderPart();
-	return std::ranges::any_of(parts, [&](auto* part) {
-		auto* opening = dynamic_cast<FblPlaceColliderPart*>(part);
-		return opening && opening->m_surfacePart == &there;
-	});
-}
-
 // So far from the surface's middle its own may lie.
 float Landing::RoomAside() const {
 	float half = m_thing.Bottom() ? m_thing.Bottom()->Box2D()->size.x / 2 : 0, sides = 0;
 	float end = m_there.GetCollider2D()->size.x / 2;
 	for (auto& rim : m_around.rim)
 		if (auto& sprite = rim.picture->sprite) sides = std::max(sides, sprite->visible.width / 2);
-	if (sides > 0.7f * end && IsBag(m_there)) end = std::min(end, sides); // or it's but an ornament
+	auto* surface = dynamic_cast<const FblSurfacePart*>(&m_there);
+	if (sides > 0.7f * end && surface && surface->IsBasket()) end = std::min(end, sides); // or it's but an ornament
 	return std::max(end - half, 0.0f);
 }
 
@@ -324,14 +317,8 @@ LandingSpot Landing::Find() {
 	return best.spot;
 }
 
-static float ReachOn(const FblUnmoveColliderPart& there, const FblObject& thing) {
-	if (there.GetUnmoveCollideableData()->m_surfaceCenterLanded || there.IsFblObjectChildFull(&thing)) return 0;
-	return HopsOff(thing) ? FarOff : Beside;
-}
-
-LandingSpot FindLandingSpot(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there) {
-	return IsPlace(there) ? Landing(thing, letGo + FootOf(thing), there, 0).Find()
-						  : Landing(thing, letGo, there, ReachOn(there, thing)).Find();
+LandingSpot FindLandingSpot(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there, Fall fall) {
+	return Landing(thing, IsPlace(there) ? letGo + FootOf(thing) : letGo, there, fall).Find();
 }
 
 } // namespace Kestrane::Fablion

@@ -13,6 +13,13 @@ void FblSurfacePart::InitCollideablePart(FblCollideable& collideable, Collideabl
 		GetCollider2D()->size.y = std::max(GetCollider2D()->size.y, 0.01f); // a flat one couldn't be hit
 }
 
+bool FblSurfacePart::IsBasket() const {
+	return std::ranges::any_of(OwnerObject()->ComponentSystem().UnmoveColliderPart(), [&](auto* part) {
+		auto* opening = dynamic_cast<FblPlaceColliderPart*>(part);
+		return opening && opening->m_surfacePart == this;
+	});
+}
+
 // People stand on things, not in them, nor on what they could hold in a hand.
 bool FblSurfacePart::CarriesPeople() const {
 	if (IsTakenChair()) return false;
@@ -27,9 +34,8 @@ bool FblSurfacePart::CarriesPeople() const {
 // The next one would stand on a lap; a bench has room beside it.
 bool FblSurfacePart::IsTakenChair() const {
 	return GetUnmoveCollideableData()->m_surfaceCenterLanded &&
-		std::ranges::any_of(OwnerObject()->ComponentSystem().UnmoveColliderPart(), [](auto* part) {
-			return part->Object().name.starts_with(Constants::ColliderPlaceChair) && !part->Held().empty();
-		});
+		std::ranges::any_of(OwnerObject()->ComponentSystem().UnmoveColliderPart(),
+			[](auto* part) { return IsSeat(part->Object().name) && !part->Held().empty(); });
 }
 
 // Where there is a seat or a bed, the next one may stand beside that.
@@ -41,8 +47,7 @@ bool FblSurfacePart::IsMadeForPeople() const {
 		auto* place = dynamic_cast<FblPlaceColliderPart*>(part);
 		if (!place) return false;
 		const std::string& name = place->Object().name;
-		return name.starts_with(Constants::ColliderPlaceChair) || name.starts_with("Bed") ||
-			(place->m_isSurfaceColForChar && place->m_surfacePart == this);
+		return IsSeat(name) || IsBed(name) || (place->m_isSurfaceColForChar && place->m_surfacePart == this);
 	});
 }
 

@@ -23,6 +23,9 @@ class FblSurface : public FblUnmoveCollider {};
 class FblSurfacePart : public FblUnmoveColliderPart {
 public:
 	void InitCollideablePart(FblCollideable& collideable, CollideableData& collideableData) override;
+	bool IsFloor() const { return GetUnmoveCollideableData()->m_isBottomScreenBorder; }
+	bool IsBoard() const { return GetCollider2D()->size.y < 0.2f; } // a shelf's, say: all lies on its upper edge
+	bool IsBasket() const;                                          // things are put into it, not only onto it
 	bool CarriesPeople() const;
 
 private:

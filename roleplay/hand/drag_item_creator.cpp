@@ -1,6 +1,7 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
 #include "engine/log.h"
+#include "engine/resources.h"
 #include "roleplay/hand/user_input_controller.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"

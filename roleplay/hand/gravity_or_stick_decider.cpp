@@ -11,13 +11,13 @@ FblGravityOrStickDecider::FblGravityOrStickDecider(FblGameController& gameContro
 	: m_gameController(&gameController) {}
 
 void FblGravityOrStickDecider::Decide(
-	FblObject& obj, const std::function<void()>& OnNoDestination, FblSurfacePart* onto) {
+	FblObject& obj, const std::function<void()>& OnNoDestination, FblSurfacePart* onto, Fall fall) {
 	FblGameController& game = *m_gameController;
 	Vector2 offset = game.GetMainCameraController().GetOutOfBGOffset(obj.Parts().Data());
 	Ref<FblSurfacePart> met = onto;
 	// Trashed: perhaps by the answer to its own submit.
 	auto falls = [&](Vector2 beyond, bool isForced, FblSurfacePart* over = nullptr) {
-		return !obj.Trashed && game.GetGravityController().InitFall(obj, beyond, isForced, over);
+		return !obj.Trashed && game.GetGravityController().InitFall(obj, beyond, isForced, over, fall);
 	};
 	bool isSettled = (!obj.Trashed && game.GetCollisionController().IsCollisionSubmitted(offset, obj, met)) ||
 		falls(offset, false, met) || falls(offset, true) || // the floor takes what hangs over its end,

@@ -1,18 +1,15 @@
 #pragma once
 
-#include "engine/ref.h"
+#include "roleplay/ground/landing_spot.h"
 
 namespace Kestrane::Fablion {
-
-class FblGameController;
-class FblObject;
-class FblSurfacePart;
 
 // Where a released object ends up: in a place that it touches, on a surface below, or in the front group.
 class FblGravityOrStickDecider {
 public:
 	explicit FblGravityOrStickDecider(FblGameController& gameController);
-	void Decide(FblObject& fblObject, const std::function<void()>& OnNoDestination, FblSurfacePart* onto = nullptr);
+	void Decide(FblObject& fblObject, const std::function<void()>& OnNoDestination, FblSurfacePart* onto = nullptr,
+		Fall fall = Fall::Straight);
 	void NoDestination(FblObject& fblObject, const std::function<void()>& OnNoDestination);
 
 	void KeepInReach(FblObject& fblObject);

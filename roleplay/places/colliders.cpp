@@ -1,14 +1,18 @@
 #include "roleplay/places/colliders.h"
 #include "engine/classes.h"
-#include "roleplay/characters/character.h"
 #include "roleplay/ground/surface.h"
-#include "roleplay/hand/draggable.h"
 #include "roleplay/model/utils.h"
 #include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
+
+bool IsSeat(const std::string& place) { return place.starts_with(Constants::ColliderPlaceChair); }
+bool IsBed(const std::string& place) { return place.starts_with("Bed"); }
+bool IsHand(const std::string& place) {
+	return place == Constants::ColliderLeftHandName || place == Constants::ColliderRightHandName;
+}
 
 void MoveCollideableData::List(Fields& f) {
 	f("m_moveColliderPart", m_moveColliderPart), f("m_objectType", m_objectType);
@@ -46,6 +50,16 @@ FblMoveCollider* FblMoveColliderPart::GetFblMoveCollider() const {
 MoveCollideableData* FblMoveColliderPart::GetMoveCollideableData() const {
 	FblMoveCollider* collider = GetFblMoveCollider();
 	return collider ? &collider->m_moveCollideableData : nullptr;
+}
+
+OnCollideData FblMoveColliderPart::CollideData(const FblUnmoveColliderPart& place) const {
+	return {
+		GetFblMoveCollider(), GetMoveCollideableData(), place.GetFblUnmoveCollider(), place.GetUnmoveCollideableData()};
+}
+
+CollisionData* FblMoveColliderPart::RuleFor(const FblUnmoveColliderPart& place) const {
+	FblMoveCollider* collider = GetFblMoveCollider();
+	return collider ? collider->FirstMatchingRule(CollideData(place)) : nullptr;
 }
 
 void FblMoveColliderPart::TouchBegan(Collider2D& other) {
@@ -113,18 +127,6 @@ std::vector<FblObject*> FblUnmoveColliderPart::Held(const FblObject* exceptFor) 
 bool FblUnmoveColliderPart::IsFblObjectChildFull(const FblObject* next) const {
 	UnmoveCollideableData* data = GetUnmoveCollideableData();
 	return data && data->m_maxFblObjectChild != 0 && int(Held(next).size()) >= data->m_maxFblObjectChild;
-}
-
-// What a machine works on stays. People sit down wherever only a toy lies.
-bool FblUnmoveColliderPart::TakesOneMore(const FblObject* next) const {
-	if (!IsFblObjectChildFull(next)) return true;
-	auto isPerson = [](const FblObject* object) { return object->GetFblComponent<FblCharacter>() != nullptr; };
-	bool isSeat = Object().name.starts_with(Constants::ColliderPlaceChair);
-	bool sitsDown = isSeat && next && isPerson(next) && std::ranges::none_of(Held(), isPerson);
-	return (sitsDown || GetUnmoveCollideableData()->m_makesRoom) && std::ranges::none_of(Held(), [](FblObject* object) {
-		auto* draggable = object->GetFblComponent<FblDraggable>();
-		return draggable && !draggable->IsActive();
-	});
 }
 
 void FblPlaceColliderPart::Authored(Fields& f) {

@@ -19,6 +19,11 @@ class FblUnmoveColliderPart;
 class FblPlaceColliderPart;
 class FblSurfacePart;
 
+// What a place is for, its name says: "ChairPlaceColliderPart2".
+bool IsSeat(const std::string& place);
+bool IsBed(const std::string& place);
+bool IsHand(const std::string& place);
+
 // ---- The records that collider components hold of their parts
 
 struct CollideableData {
@@ -82,6 +87,8 @@ public:
 
 	FblMoveCollider* GetFblMoveCollider() const;
 	MoveCollideableData* GetMoveCollideableData() const; // none before it's initialised
+	OnCollideData CollideData(const FblUnmoveColliderPart& place) const;
+	CollisionData* RuleFor(const FblUnmoveColliderPart& place) const; // none: they have nothing to do with each other
 	std::vector<Ref<FblMoveColliderSubPart>> m_moveColliderSubPart;
 };
 
@@ -110,7 +117,6 @@ public:
 	int FblObjectCount() const { return int(Held().size()); }
 	// For another one, or for that one: who rests here already needs no more room.
 	bool IsFblObjectChildFull(const FblObject* next = nullptr) const;
-	bool TakesOneMore(const FblObject* next = nullptr) const; // there is room, or what is there may hop off for it
 	FblUnmoveCollider* GetFblUnmoveCollider() const;
 	UnmoveCollideableData* GetUnmoveCollideableData() const; // none before it's initialised
 	FblObject* OwnerObject() const;                          // whose place or surface this is

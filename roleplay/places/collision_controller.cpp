@@ -5,6 +5,7 @@
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/landing_spot.h"
 #include "roleplay/ground/layer_controller.h"
+#include "roleplay/ground/making_room.h"
 #include "roleplay/hand/user_input_controller.h"
 #include "roleplay/places/common_object_collisions.h"
 #include "roleplay/places/stickable.h"
@@ -13,32 +14,9 @@
 
 namespace Kestrane::Fablion {
 
-static bool IsHand(const FblPlaceColliderPart& place) {
-	const std::string& name = place.Object().name;
-	return name == Constants::ColliderLeftHandName || name == Constants::ColliderRightHandName;
-}
-
-// Small things hang above the finger, and a child aims with either: from the thing's middle or from the finger. What
-// lands on a surface falls from where it is seen.
-static std::array<Vector2, 2> Aims(const DragCollisionWithOtherData& contact, Vector2 finger) {
-	Vector2 middle = Collider2DExtensions::Pos(*contact.m_colliderPart1->GetCollider2D());
-	return {middle, contact.m_colliderPart2->IsOverSurface() ? middle : finger};
-}
-
-float DragCollisionWithOtherData::Distance(Vector2 finger) const {
-	Vector2 place = Collider2DExtensions::Pos(*m_colliderPart2->GetCollider2D());
-	auto aims = Aims(*this, finger);
-	return std::min(::Distance(aims[0], place), ::Distance(aims[1], place));
-}
-
 static FblObject* OwnerOf(const FblMoveColliderPart* part) {
 	FblMoveCollider* collider = part ? part->GetFblMoveCollider() : nullptr;
 	return collider ? collider->Owner() : nullptr;
-}
-
-static OnCollideData CollideData(FblMoveColliderPart& part, FblUnmoveColliderPart& place) {
-	return {part.GetFblMoveCollider(), part.GetMoveCollideableData(), place.GetFblUnmoveCollider(),
-		place.GetUnmoveCollideableData()};
 }
 
 FblCollisionController::FblCollisionController(FblGameController& gameController)
@@ -145,7 +123,7 @@ void FblCollisionController::OnColPlacePartValidToDrag(Collider2D& collider2, co
 		UnmoveCollideableData* data = place->DataOf(collider2);
 		if (!data || owner->Trashed || !place->IsAccessible() || owner->Motion().IsinMotion()) continue;
 		auto* part = dynamic_cast<FblPlaceColliderPart*>(data->m_unmoveColliderPart.Get());
-		if (!part || !part->TakesOneMore(m_draggedObj) || !ValidToStickObject(*owner, *m_draggedObj)) continue;
+		if (!part || !TakesOneMore(*part, m_draggedObj) || !ValidToStickObject(*owner, *m_draggedObj)) continue;
 		if (auto* checkers = m_moveColliderChecker.Find(m_draggedObj))
 			for (IMoveColliderChecker* checker : *checkers)
 				if (checker && !checker->IsValidToCollide(*part)) return;
@@ -220,13 +198,12 @@ void FblCollisionController::OnDragCollidedExit(FblMoveColliderPart& part1, Coll
 }
 
 void FblCollisionController::TellExit(FblMoveColliderPart& part, FblPlaceColliderPart& place) {
-	FblMoveCollider& mover = *part.GetFblMoveCollider();
-	OnCollideData collideData = CollideData(part, place);
-	CollisionData* rule = mover.FirstMatchingRule(collideData);
+	CollisionData* rule = part.RuleFor(place);
 	if (!rule) return;
+	OnCollideData collideData = part.CollideData(place);
 	CollisionData announced = *rule;
 	m_commonObjCollisionController->OnColDragExit(part, place);
-	mover.SendEvent(announced, collideData, "exit");
+	part.GetFblMoveCollider()->SendEvent(announced, collideData, "exit");
 }
 
 void FblCollisionController::OnTaken(FblObject& obj, FblPlaceColliderPart& place) {
@@ -240,159 +217,6 @@ void FblCollisionController::OnTaken(FblObject& obj, FblPlaceColliderPart& place
 static bool IsLeftBehind(const FblObject* mover, const FblPlaceColliderPart* place) {
 	bool isPlaceGone = !place || place->OwnerObject()->Trashed;
 	return isPlaceGone && mover && !mover->Trashed && !mover->Parenting().GetUnmoveColliderPart();
-}
-
-static bool IsOverSurface(const DragCollisionWithOtherData& contact) {
-	return contact.m_colliderPart2->IsOverSurface();
-}
-
-// Hands and tables take everything, and some places only what nothing else does.
-static bool IsMadeForIt(const DragCollisionWithOtherData& contact) {
-	const FblPlaceColliderPart& place = *contact.m_colliderPart2;
-	return !IsHand(place) && !IsOverSurface(contact) &&
-		!place.OwnerObject()->ComponentSystem().IsLowPrioUnmoveCollider();
-}
-
-// It is aimed into the place, or no farther from the place's own middle than a child's aim may be.
-static bool IsHeldInto(const DragCollisionWithOtherData& contact, Vector2 finger, float aim = 0) {
-	using namespace Collider2DExtensions;
-	const Collider2D& place = *contact.m_colliderPart2->GetCollider2D();
-	Vector2 half = HalfSize(place);
-	return std::ranges::any_of(Aims(contact, finger), [&](Vector2 point) {
-		Vector2 way = point - Pos(place);
-		return std::abs(way.x) <= std::max(half.x, aim) && std::abs(way.y) <= std::max(half.y, aim);
-	});
-}
-
-// Of what is wide, only the middle counts, and what is big must cover the place, or lie in it with its middle: the bin
-// doesn't eat a rocking horse that merely brushes it.
-static bool IsBroughtTo(const FblObject& mover, const DragCollisionWithOtherData& contact) {
-	using namespace Collider2DExtensions;
-	const Collider2D &thing = *contact.m_colliderPart1->GetCollider2D(),
-					 &place = *contact.m_colliderPart2->GetCollider2D();
-	Vector2 way = Pos(thing) - Pos(place), size = mover.Parts().Size();
-	if (std::abs(way.x) > HalfSize(place).x + std::min(HalfSize(thing).x, 0.5f)) return false;
-	float reach = std::max(HalfSize(thing).y, HalfSize(place).y);
-	return size.x * size.y < Constants::BigObjectPartSize || std::abs(way.y) <= reach;
-}
-
-// Where its root would come to rest there; none: it would go in, or stay as it is.
-static std::optional<Vector2> RestIn(const FblObject& thing, const DragCollisionWithOtherData& contact) {
-	FblMoveColliderPart& part = *contact.m_colliderPart1;
-	auto* stickable = thing.GetFblComponent<FblStickable>();
-	CollisionData* rule = part.GetFblMoveCollider()->FirstMatchingRule(CollideData(part, *contact.m_colliderPart2));
-	if (!stickable || !rule) return std::nullopt;
-	return stickable->RestIn(*contact.m_colliderPart2, part, rule->m_senderEv.m_eventId + "_submit");
-}
-
-static bool WouldBeFoundIn(FblObject& thing, const DragCollisionWithOtherData& contact) {
-	auto rest = RestIn(thing, contact);
-	return !rest || FindLandingSpot(thing, *rest, *contact.m_colliderPart2).isFound;
-}
-
-// An arm rises with what it takes. So the thing's grip comes from above, or its middle is put right into the palm, or
-// between that and where it will lie; and nothing flies up from before somebody's feet.
-static bool IsGivenTo(const FblPlaceColliderPart& hand, const FblObject& thing, float up,
-	const DragCollisionWithOtherData& contact, Vector2 finger) {
-	constexpr float palm = 0.2f;
-	bool isAtTheirFeet = thing.WorldBottomPos().y < hand.OwnerObject()->WorldBottomPos().y;
-	Vector2 middle = hand.Object().Position().XY();
-	float rest = std::max(thing.RootTransform().Y() + up, middle.y);
-	return (up < 0 && !isAtTheirFeet) || std::ranges::any_of(Aims(contact, finger), [&](Vector2 aim) {
-		return Distance(aim, {middle.x, std::clamp(aim.y, middle.y, rest)}) < palm;
-	});
-}
-
-// Nothing jumps up into a place that it isn't aimed at.
-static bool WouldJumpInto(const FblObject& thing, const DragCollisionWithOtherData& contact, Vector2 finger) {
-	constexpr float reach = 0.8f, highest = 1.7f, aim = 0.7f;
-	auto rest = RestIn(thing, contact);
-	if (!rest) return false;
-	float up = rest->y - thing.RootTransform().Y();
-	if (IsHand(*contact.m_colliderPart2)) return !IsGivenTo(*contact.m_colliderPart2, thing, up, contact, finger);
-	bool isAimedAt = contact.Distance(finger) < aim || (up < highest && IsHeldInto(contact, finger));
-	return up > reach && !isAimedAt;
-}
-
-// Who gives somebody a toy doesn't mean the bin behind them.
-static bool IsBehindSomebody(const FblPlaceColliderPart& place) {
-	Vector2 middle = Collider2DExtensions::Pos(*place.GetCollider2D());
-	auto people = place.OwnerObject()->GameController()->ObjectsRoot()->GetAllBelow<FblCharacter>(Search::ActiveOnly);
-	return std::ranges::any_of(people, [&](FblCharacter* person) {
-		return std::ranges::any_of(person->Owner()->Parts().Sprites(), [&](auto& picture) {
-			return picture && picture->CoverAt(middle) == Cover::Opaque && picture->IsInFrontOf(place.Object());
-		});
-	});
-}
-
-bool FblCollisionController::IsTaker(
-	const DragCollisionWithOtherData& contact, FblObject& released, Vector2 finger, Vector2 outOfBGOffset) {
-	FblPlaceColliderPart& place = *contact.m_colliderPart2;
-	if (contact.m_isTrigger || !IsBroughtTo(released, contact)) return false;
-	if (place.OwnerObject()->Object().IsBelow(released.Object())) return false; // nothing goes into what it carries
-	if (place.IsGarbage() && IsBehindSomebody(place)) return false;
-	if (!IsOverSurface(contact)) {
-		if (IHider::IsInFrontOf(place, released, place.Object().Position().x)) return false;
-		if (WouldJumpInto(released, contact, finger)) return false;
-		if (place.GetUnmoveCollideableData()->m_isOuterSpace && !IsHeldInto(contact, finger)) return false;
-		return !IsHand(place) || WouldBeFoundIn(released, contact); // they may stand behind a table, or sit in a car
-	}
-	// What is held into a basket rises to its floor; what only brushes it from below stays there.
-	BoxCollider2D* floor = place.m_surfacePart ? place.m_surfacePart->GetCollider2D() : nullptr;
-	if (!floor) return false;
-	bool isBelow = released.WorldBottomPos().y < Collider2DExtensions::WorldBottomBorder(*floor) - 0.01f;
-	if (isBelow && !IsHeldInto(contact, finger)) return false;
-	auto* gravityable = released.GetFblComponent<FblGravityable>();
-	Vector2 landedPos;
-	return gravityable &&
-		m_gameController->GetGravityController().IsValidSurface(
-			released, place.m_surfacePart, *gravityable, outOfBGOffset, true, false, landedPos);
-}
-
-// What is let go right on a board, or before its front, stays there, whatever hooks and hands are near.
-static FblObject* StandsOn(FblObject& thing) {
-	auto& gravity = thing.GameController()->GetGravityController();
-	LandingSpot spot;
-	FblSurfacePart* board =
-		gravity.GetGravityTargetSurface(thing, gravity.GetGravitySurfaceCandidates(thing, {}), {}, false, false, spot);
-	bool isThere = board && spot.isFound && Collider2DExtensions::Size(*board->GetCollider2D()).y < 0.2f &&
-		std::abs(spot.foot.y - thing.WorldBottomPos().y) <= FblGravityable::BoardFront;
-	return isThere ? board->OwnerObject() : nullptr;
-}
-
-static bool WouldFlyAway(const FblObject& thing, const DragCollisionWithOtherData& contact) {
-	if (IsOverSurface(contact)) return false;
-	auto& place = *contact.m_colliderPart2;
-	Vector2 way = RestIn(thing, contact).value_or(place.Object().Position().XY()) - thing.RootTransform().Pos();
-	return IsHand(place) ? std::abs(way.y) > 0.5f : way.Length() > 0.5f; // what is wide reaches out of a hand
-}
-
-// Drops all others if there are any such contacts.
-template <class T> static void Prefer(std::vector<DragCollisionWithOtherData>& contacts, const T& isSuch) {
-	if (std::ranges::any_of(contacts, isSuch)) std::erase_if(contacts, std::not_fn(isSuch));
-}
-
-// Where the middle of the thing is counts for more than what it only brushes: a cake that is held to a mouth is eaten,
-// though the table in front of it is touched, too. Then what is in front wins. Hands take everything, so they give way.
-std::optional<DragCollisionWithOtherData> FblCollisionController::BestPlace(
-	std::vector<DragCollisionWithOtherData> contacts, FblObject& released, Vector2 finger, Vector2 outOfBGOffset) {
-	std::erase_if(contacts, [&](auto& contact) { return !IsTaker(contact, released, finger, outOfBGOffset); });
-	if (std::ranges::any_of(contacts, [&](auto& contact) { return WouldFlyAway(released, contact); }))
-		if (FblObject* furniture = StandsOn(released)) // the knife still goes to the bed where it's needed
-			std::erase_if(contacts, [&](auto& contact) {
-				return contact.m_colliderPart2->OwnerObject() != furniture && WouldFlyAway(released, contact);
-			});
-	Prefer(contacts, [&](auto& contact) { return IsHeldInto(contact, finger) && IsMadeForIt(contact); });
-	std::vector<Ref<FblObject>> owners;
-	for (auto& contact : contacts) owners.push_back(contact.m_colliderPart2->OwnerObject());
-	FblObject* front = m_gameController->GetLayerController().GetMostTopLayerObject(owners);
-	Prefer(contacts, [&](auto& contact) { return contact.m_colliderPart2->OwnerObject() == front; });
-	Prefer(contacts,
-		[&](auto& contact) { return IsHeldInto(contact, finger, 0.7f) && !IsHand(*contact.m_colliderPart2); });
-	if (contacts.size() > 1) // a chest has many
-		Prefer(contacts, [&](auto& contact) { return WouldBeFoundIn(released, contact); });
-	auto nearest = std::ranges::min_element(contacts, {}, [&](auto& contact) { return contact.Distance(finger); });
-	return nearest == contacts.end() ? std::nullopt : std::optional(*nearest);
 }
 
 static bool SticksBy(const FblObject& thing, const CollisionData& rule) {
@@ -417,8 +241,9 @@ void FblCollisionController::TouchPlacesBelow(Vector2 finger) {
 				 reachOfHeads, LayerOf("Collider"))) {
 			auto* place = hit.collider->Object().Get<FblPlaceColliderPart>();
 			if (hit.distance > reach && !hit.collider->Object().GetAbove<FblCharacter>()) continue;
-			CollisionData* rule = place ? mover->FirstMatchingRule(CollideData(*part, *place)) : nullptr;
-			if (rule && !IsHand(*place) && SticksBy(*m_draggedObj, *rule)) OnDragCollidedEnter(*part, *hit.collider);
+			CollisionData* rule = place ? part->RuleFor(*place) : nullptr;
+			if (rule && !IsHand(place->Object().name) && SticksBy(*m_draggedObj, *rule))
+				OnDragCollidedEnter(*part, *hit.collider);
 		}
 	}
 }
@@ -442,9 +267,8 @@ bool FblCollisionController::IsCollisionSubmitted(
 	OnCollideData collideData;
 	std::optional<CollisionData> rule;
 	if (chosen) {
-		collideData = CollideData(*chosen->m_colliderPart1, *chosen->m_colliderPart2);
-		if (CollisionData* match = chosen->m_colliderPart1->GetFblMoveCollider()->FirstMatchingRule(collideData))
-			rule = *match;
+		collideData = chosen->m_colliderPart1->CollideData(*chosen->m_colliderPart2);
+		if (CollisionData* match = chosen->m_colliderPart1->RuleFor(*chosen->m_colliderPart2)) rule = *match;
 		if (rule) RemoveCollidedWith(*chosen->m_colliderPart1, *chosen->m_colliderPart2->GetCollider2D());
 	}
 	for (auto& contact : contacts)
@@ -461,15 +285,11 @@ bool FblCollisionController::IsCollisionSubmitted(
 	return rule && !falls;
 }
 
-void FblCollisionController::MakeRoom(FblPlaceColliderPart& place, const FblObject& next) {
-	if (place.IsFblObjectChildFull()) GiveWay(*place.Held().front(), next);
-}
-
 Ref<FblSurfacePart> FblCollisionController::Submit(
 	const DragCollisionWithOtherData& contact, CollisionData& rule, const OnCollideData& collideData) {
 	Ref<FblMoveColliderPart> part = contact.m_colliderPart1;
 	Ref<FblPlaceColliderPart> place = contact.m_colliderPart2;
-	MakeRoom(*place, *OwnerOf(part));
+	FreeAPlace(*place, *OwnerOf(part));
 	Ref<FblSurfacePart> fallsOnto = m_commonObjCollisionController->OnColSubmit(*part, *place);
 	if (part && part->GetFblMoveCollider()) part->GetFblMoveCollider()->SendEvent(rule, collideData, "submit");
 	return fallsOnto;
@@ -504,7 +324,7 @@ void FblCollisionController::OnSubPartColExit(FblMoveColliderSubPart& subpart, C
 			FblMoveColliderPart* part = left.ColliderPart();
 			for (auto& contact : m_draggedObjCollidedWith) {
 				if (contact.m_colliderPart1 != part || contact.m_colliderPart2 != &place) continue;
-				CollisionData* rule = part->GetFblMoveCollider()->FirstMatchingRule(CollideData(*part, place));
+				CollisionData* rule = part->RuleFor(place);
 				if (rule && rule->m_needSubPartCol == left.Object().name) OnDragCollidedExit(*part, otherArea);
 				return;
 			}

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "roleplay/places/colliders.h"
+#include "roleplay/places/best_place.h"
 
 namespace Kestrane::Fablion {
 
@@ -47,14 +47,6 @@ public:
 	virtual bool IsValidStickingObj(FblObject& fallingObj) = 0;
 };
 class IIgnoreTrash : public virtual IComponent {}; // never goes into the bin
-
-struct DragCollisionWithOtherData {
-	Ref<FblMoveColliderPart> m_colliderPart1;
-	Ref<FblPlaceColliderPart> m_colliderPart2;
-	bool m_isTrigger = false;
-	float m_needBottomDistance = 0;
-	float Distance(Vector2 finger) const; // from the thing's middle or the finger, whichever is nearer
-};
 
 // Which places the smaller boxes of the dragged object touch now.
 class FblCollisionControllerSubPart {
@@ -109,10 +101,6 @@ private:
 		FblMoveColliderPart& part1, FblPlaceColliderPart& part2, bool isTriggerCol, float usingBottomDistance);
 	void AddCandidate(FblMoveCollider& mover, FblUnmoveColliderPart& part);
 	void TouchPlacesBelow(Vector2 finger);
-	bool IsTaker(const DragCollisionWithOtherData& contact, FblObject& released, Vector2 finger, Vector2 outOfBGOffset);
-	std::optional<DragCollisionWithOtherData> BestPlace(
-		std::vector<DragCollisionWithOtherData> contacts, FblObject& released, Vector2 finger, Vector2 outOfBGOffset);
-	void MakeRoom(FblPlaceColliderPart& place, const FblObject& next);
 	void TellExit(FblMoveColliderPart& part, FblPlaceColliderPart& place);
 	Ref<FblSurfacePart> Submit(
 		const DragCollisionWithOtherData& contact, CollisionData& rule, const OnCollideData& collideData);

@@ -104,7 +104,7 @@ static IPen* PenIn(const FblPlaceColliderPart& place, const FblMoveColliderSubPa
 
 void FblCollisionControllerCommonObj::OnSubPartEnter(FblMoveColliderSubPart& subpart, FblPlaceColliderPart& part2) {
 	if (auto* pen = PenIn(part2, subpart)) return pen->OnTouchInk(part2);
-	if (!subpart.IsFoot() || !part2.Object().name.starts_with(Constants::ColliderPlaceChair)) return;
+	if (!subpart.IsFoot() || !IsSeat(part2.Object().name)) return;
 	auto* character = Mover(*subpart.ColliderPart()).GetFblComponent<FblCharacter>();
 	if (character) character->CharacterController().SitPose();
 }
@@ -112,7 +112,7 @@ void FblCollisionControllerCommonObj::OnSubPartEnter(FblMoveColliderSubPart& sub
 // Sliding from one chair onto the next keeps the character seated.
 void FblCollisionControllerCommonObj::OnSubPartExit(FblMoveColliderSubPart& subpart, FblPlaceColliderPart& part2) {
 	if (auto* pen = PenIn(part2, subpart)) return pen->OnLeaveInk(part2);
-	if (!subpart.IsFoot() || !part2.Object().name.starts_with(Constants::ColliderPlaceChair)) return;
+	if (!subpart.IsFoot() || !IsSeat(part2.Object().name)) return;
 	auto* character = Mover(*subpart.ColliderPart()).GetFblComponent<FblCharacter>();
 	if (!character) return;
 	auto& touches = m_gameController->GetCollisionController().SubpartCollisionController().SubPartColList();

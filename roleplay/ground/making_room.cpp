@@ -1,0 +1,117 @@
+#include "roleplay/ground/making_room.h"
+#include "engine/random.h"
+#include "roleplay/characters/character.h"
+#include "roleplay/ground/gravity_controller.h"
+#include "roleplay/ground/surroundings.h"
+#include "roleplay/ground/water_area.h"
+#include "roleplay/hand/draggable.h"
+#include "roleplay/hand/main_camera.h"
+#include "roleplay/scene/game_controller.h"
+
+namespace Kestrane::Fablion {
+
+// ---- Who hops off
+
+static bool IsPerson(const FblObject* object) { return object->GetFblComponent<FblCharacter>(); }
+
+static bool IsHeldStill(const FblObject* object) {
+	auto* draggable = object->GetFblComponent<FblDraggable>();
+	return draggable && !draggable->IsActive();
+}
+
+// What a machine works on stays. People sit down wherever only a toy lies.
+bool TakesOneMore(const FblUnmoveColliderPart& place, const FblObject* next) {
+	if (!place.IsFblObjectChildFull(next)) return true;
+	auto held = place.Held();
+	bool sitsDown = IsSeat(place.Object().name) && next && IsPerson(next) && std::ranges::none_of(held, IsPerson);
+	return (sitsDown || place.GetUnmoveCollideableData()->m_makesRoom) && std::ranges::none_of(held, IsHeldStill);
+}
+
+void FreeAPlace(const FblUnmoveColliderPart& place, const FblObject& next) {
+	if (place.IsFblObjectChildFull(&next)) GiveWay(*place.Held(&next).front(), next);
+}
+
+static void GiveWay(const std::vector<Ref<FblObject>>& inTheWay, const FblObject& next) {
+	for (FblObject* object : inTheWay)
+		if (object) GiveWay(*object, next);
+}
+
+void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place) {
+	std::vector<Ref<FblObject>> inTheWay;
+	place.OwnerObject()->Parenting().Loop([&](FblObject& held) {
+		Vector2 apart = held.WorldBottomPos() - next.WorldBottomPos();
+		bool isBeside = std::abs(apart.x) > (held.Parts().Size().x + next.Parts().Size().x) / 2 - 0.1f;
+		if (&held != &next && held.Object().IsActive() && !isBeside && std::abs(apart.y) < 0.2f)
+			inTheWay.push_back(&held);
+	});
+	GiveWay(inTheWay, next);
+}
+
+void ClearSeat(FblObject& seat, const FblObject& sitter) {
+	if (seat.GameController()->GetWaterSurfaceController().IsOnWaterSurface(seat)) return; // it would go overboard
+	std::vector<Ref<FblObject>> inTheWay;
+	for (FblUnmoveColliderPart* part : seat.ComponentSystem().UnmoveColliderPart()) {
+		if (!dynamic_cast<FblSurfacePart*>(part) && !IsSeat(part->Object().name)) continue;
+		for (FblObject* thing : part->Held(&sitter))
+			if (!IsPerson(thing) && (HidesFaceOf(*thing, sitter) || IsBehindPeopleOn(seat, *thing)))
+				inTheWay.push_back(thing);
+	}
+	GiveWay(inTheWay, sitter);
+}
+
+// They would hang in the air in front of it.
+void StepInFrontOf(const FblObject& vehicle) {
+	if (!vehicle.GameController()) return;
+	float wheels = vehicle.WorldBottomPos().y;
+	std::vector<Ref<FblObject>> inTheWay;
+	for (auto* part : vehicle.GameController()->ObjectsRoot()->GetAllBelow<FblSurfacePart>()) {
+		if (!part->GetUnmoveCollideableData() || !part->IsFloor()) continue;
+		for (FblObject* object : part->Held()) {
+			bool mayStep = !object->IsInAction && object->GetFblComponent<FblDraggable>();
+			if (!mayStep || object->WorldBottomPos().y <= wheels) continue;
+			float apart = std::abs(object->WorldBottomPos().x - vehicle.WorldBottomPos().x);
+			if (apart > (object->Parts().Size().x + vehicle.Parts().Size().x) / 2) continue;
+			if (FindLandingSpot(*object, object->WorldBottomPos(), *part).foot.y < wheels) inTheWay.push_back(object);
+		}
+	}
+	for (FblObject* object : inTheWay)
+		if (object) LetFall(*object);
+}
+
+// ---- Where to
+
+// On the tray, or on what is below: not in a basket or the sea, nor where a machine would work on it.
+static FblSurfacePart* FreeSurface(FblObject& object, FblSurfacePart* tray) {
+	FblGameController& game = *object.GameController();
+	if (game.GetMainCameraController().GetOutOfBGOffset(object.Parts().Data()).x != 0) return nullptr;
+	auto& gravity = game.GetGravityController();
+	LandingSpot spot;
+	if (tray) {
+		FblSurfacePart* onTray =
+			gravity.GetGravityTargetSurface(object, {tray->GetCollider2D()}, {}, true, false, spot, Fall::WithHop);
+		if (onTray && spot.isFound) return onTray;
+	}
+	FblSurfacePart* below = gravity.GetGravityTargetSurface(
+		object, gravity.GetGravitySurfaceCandidates(object, {}), {}, false, false, spot, Fall::WithHop);
+	if (!below || !spot.isFound || below->GetUnmoveCollideableData()->m_isWaterSurface) return nullptr;
+	FblObject& owner = *below->OwnerObject();
+	bool isForWork = owner.GetFblComponent<ISurfaceColliderTrigger>() || owner.GetFblComponent<FblDraggable>();
+	return isForWork ? nullptr : below;
+}
+
+void GiveWay(FblObject& object, const FblObject& next) {
+	FblSurfacePart* tray = object.GameController()->GetGravityController().GetSurfacePart(next);
+	FblObjectTransform& root = object.RootTransform();
+	float width = object.Parts().Size().x, nearest = (width + next.Parts().Size().x) / 2;
+	float x = next.RootTransform().X(), side = root.X() < x ? -1 : 1;
+	object.Parenting().SelfRelease(); // its machine would hide it
+	FblSurfacePart* free = nullptr;
+	for (int i = 0; i < 4 && !free; i++, side = -side) { // to either side; each landing looks farther by itself
+		root.SetX(x + side * (nearest + width * float(i / 2)));
+		free = FreeSurface(object, i < 2 ? tray : nullptr);
+	}
+	if (!free) root.SetX(x + side * (nearest + RandomFloat(0, width))); // at least not all on one heap
+	LetGo(object, free);
+}
+
+} // namespace Kestrane::Fablion

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "roleplay/ground/surface.h"
+
+namespace Kestrane::Fablion {
+
+// There is room for that one, or what is there may hop off for it. Who rests there already needs no more.
+bool TakesOneMore(const FblUnmoveColliderPart& place, const FblObject* next);
+// Where it's full, who came first hops off for the next one.
+void FreeAPlace(const FblUnmoveColliderPart& place, const FblObject& next);
+// What stood where the next thing was put out hops aside, wherever on the machine it stood.
+void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place);
+// What was left on a seat hops off if it would hide the face of who sits down, or vanish behind them.
+void ClearSeat(FblObject& seat, const FblObject& sitter);
+// Who stands where a vehicle has come to a halt, or was put there while it was away, steps in front of it.
+void StepInFrontOf(const FblObject& vehicle);
+
+// It hops off its place, and comes down beside the next one.
+void GiveWay(FblObject& object, const FblObject& next);
+
+} // namespace Kestrane::Fablion

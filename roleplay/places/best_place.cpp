@@ -1,0 +1,234 @@
+#include "roleplay/places/best_place.h"
+#include "framework/renderer_ext.h"
+#include "roleplay/characters/character.h"
+#include "roleplay/ground/gravity_controller.h"
+#include "roleplay/places/stickable.h"
+#include "roleplay/scene/game_controller.h"
+
+// A child lets go, and several places are touched. First some of them don't want it:
+//
+// | Rule                                             | For example                               | In               |
+// |--------------------------------------------------|-------------------------------------------|------------------|
+// | What is large must be brought there              | a rocking horse that brushes the bin      | IsBroughtTo      |
+// | Nobody means the bin behind somebody             | a ball, given to a girl                   | IsBehindSomebody |
+// | Nothing jumps up into what it isn't aimed at     | a cup, put down below a hook              | WouldJumpInto    |
+// | A hand takes what comes from above or to the palm| a ball, put down before a girl's feet     | IsGivenTo        |
+// | A hand takes what will be seen in it             | a cake, given to who stands behind a table| WouldBeFoundIn   |
+// | From below it comes only into an opening         | a carrot, let go under a basket           | LandsIn          |
+// | What lies on a board already doesn't fly away    | a knife on a table, with a hook above it  | StandsOn         |
+//
+// Of the others the best one takes it: what is made for it, then what is in front, what it's aimed at, where it will be
+// seen, and the nearest (Best).
+
+namespace Kestrane::Fablion {
+
+namespace {
+
+using Contact = DragCollisionWithOtherData;
+
+bool IsHand(const Contact& contact) { return Fablion::IsHand(contact.m_colliderPart2->Object().name); }
+bool IsOverSurface(const Contact& contact) { return contact.m_colliderPart2->IsOverSurface(); }
+FblObject* OwnerOf(const Contact& contact) { return contact.m_colliderPart2->OwnerObject(); }
+
+// Small things hang above the finger, and a child aims with either: from the thing's middle or from the finger. What
+// lands on a surface falls from where it is seen.
+std::array<Vector2, 2> Aims(const Contact& contact, Vector2 finger) {
+	Vector2 middle = Collider2DExtensions::Pos(*contact.m_colliderPart1->GetCollider2D());
+	return {middle, IsOverSurface(contact) ? middle : finger};
+}
+
+// One thing, about to be let go.
+class Choice {
+public:
+	Choice(FblObject& thing, Vector2 finger, Vector2 outOfBGOffset)
+		: m_thing(thing), m_finger(finger), m_outOfBGOffset(outOfBGOffset) {}
+	std::optional<Contact> Best(std::vector<Contact> contacts) const;
+
+private:
+	bool IsTaker(const Contact& contact) const;
+	bool IsBroughtTo(const Contact& contact) const;
+	bool WouldJumpInto(const Contact& contact) const;
+	bool IsGivenTo(const Contact& hand, float up) const;
+	bool WouldBeFoundIn(const Contact& contact) const;
+	bool LandsIn(const Contact& contact) const;
+
+	void KeepOnBoard(std::vector<Contact>& contacts) const;
+	FblObject* StandsOn() const;
+	bool WouldFlyAway(const Contact& contact) const;
+
+	bool IsHeldInto(const Contact& contact, float aim = 0) const;
+	std::optional<Vector2> RestIn(const Contact& contact) const;
+
+	FblObject& m_thing;
+	Vector2 m_finger, m_outOfBGOffset;
+};
+
+// ---- Who takes it at all
+
+// Of what is wide, only the middle counts, and what is big must cover the place, or lie in it with its middle.
+bool Choice::IsBroughtTo(const Contact& contact) const {
+	using namespace Collider2DExtensions;
+	const Collider2D &thing = *contact.m_colliderPart1->GetCollider2D(),
+					 &place = *contact.m_colliderPart2->GetCollider2D();
+	Vector2 way = Pos(thing) - Pos(place), size = m_thing.Parts().Size();
+	if (std::abs(way.x) > HalfSize(place).x + std::min(HalfSize(thing).x, 0.5f)) return false;
+	float reach = std::max(HalfSize(thing).y, HalfSize(place).y);
+	return size.x * size.y < Constants::BigObjectPartSize || std::abs(way.y) <= reach;
+}
+
+bool IsBehindSomebody(const FblPlaceColliderPart& place) {
+	Vector2 middle = Collider2DExtensions::Pos(*place.GetCollider2D());
+	auto people = place.OwnerObject()->GameController()->ObjectsRoot()->GetAllBelow<FblCharacter>(Search::ActiveOnly);
+	return std::ranges::any_of(people, [&](FblCharacter* person) {
+		return std::ranges::any_of(person->Owner()->Parts().Sprites(), [&](auto& picture) {
+			return picture && picture->CoverAt(middle) == Cover::Opaque && picture->IsInFrontOf(place.Object());
+		});
+	});
+}
+
+bool Choice::WouldJumpInto(const Contact& contact) const {
+	constexpr float reach = 0.8f, highest = 1.7f, aim = 0.7f;
+	auto rest = RestIn(contact);
+	if (!rest) return false;
+	float up = rest->y - m_thing.RootTransform().Y();
+	if (IsHand(contact)) return !IsGivenTo(contact, up);
+	bool isAimedAt = contact.Distance(m_finger) < aim || (up < highest && IsHeldInto(contact));
+	return up > reach && !isAimedAt;
+}
+
+// An arm rises with what it takes. So the thing's grip comes from above, or its middle is put right into the palm, or
+// between that and where it will lie; and nothing flies up from before somebody's feet.
+bool Choice::IsGivenTo(const Contact& hand, float up) const {
+	constexpr float palm = 0.2f;
+	bool isAtTheirFeet = m_thing.WorldBottomPos().y < OwnerOf(hand)->WorldBottomPos().y;
+	Vector2 middle = hand.m_colliderPart2->Object().Position().XY();
+	float rest = std::max(m_thing.RootTransform().Y() + up, middle.y);
+	return (up < 0 && !isAtTheirFeet) || std::ranges::any_of(Aims(hand, m_finger), [&](Vector2 aim) {
+		return Distance(aim, {middle.x, std::clamp(aim.y, middle.y, rest)}) < palm;
+	});
+}
+
+// They may stand behind a table, or sit in a car.
+bool Choice::WouldBeFoundIn(const Contact& contact) const {
+	auto rest = RestIn(contact);
+	return !rest || FindLandingSpot(m_thing, *rest, *contact.m_colliderPart2).isFound;
+}
+
+// What is held into a basket rises to its floor; what only brushes it from below stays there.
+bool Choice::LandsIn(const Contact& contact) const {
+	FblSurfacePart* surface = contact.m_colliderPart2->m_surfacePart;
+	BoxCollider2D* floor = surface ? surface->GetCollider2D() : nullptr;
+	if (!floor) return false;
+	bool isBelow = m_thing.WorldBottomPos().y < Collider2DExtensions::WorldBottomBorder(*floor) - 0.01f;
+	if (isBelow && !IsHeldInto(contact)) return false;
+	auto* gravityable = m_thing.GetFblComponent<FblGravityable>();
+	Vector2 landedPos;
+	return gravityable &&
+		m_thing.GameController()->GetGravityController().IsValidSurface(
+			m_thing, surface, *gravityable, m_outOfBGOffset, true, false, landedPos);
+}
+
+bool Choice::IsTaker(const Contact& contact) const {
+	FblPlaceColliderPart& place = *contact.m_colliderPart2;
+	if (contact.m_isTrigger || !IsBroughtTo(contact)) return false;
+	if (OwnerOf(contact)->Object().IsBelow(m_thing.Object())) return false; // nothing goes into what it carries
+	if (place.IsGarbage() && IsBehindSomebody(place)) return false;
+	if (IsOverSurface(contact)) return LandsIn(contact);
+	if (IHider::IsInFrontOf(place, m_thing, place.Object().Position().x)) return false;
+	if (WouldJumpInto(contact)) return false;
+	if (place.GetUnmoveCollideableData()->m_isOuterSpace && !IsHeldInto(contact)) return false;
+	return !IsHand(contact) || WouldBeFoundIn(contact);
+}
+
+// ---- What lies well already
+
+// Right on a board, or before its front.
+FblObject* Choice::StandsOn() const {
+	auto& gravity = m_thing.GameController()->GetGravityController();
+	LandingSpot spot;
+	FblSurfacePart* board = gravity.GetGravityTargetSurface(
+		m_thing, gravity.GetGravitySurfaceCandidates(m_thing, {}), {}, false, false, spot);
+	bool isThere = board && spot.isFound && board->IsBoard() &&
+		std::abs(spot.foot.y - m_thing.WorldBottomPos().y) <= FblGravityable::BoardFront;
+	return isThere ? board->OwnerObject() : nullptr;
+}
+
+bool Choice::WouldFlyAway(const Contact& contact) const {
+	if (IsOverSurface(contact)) return false;
+	Vector2 rest = RestIn(contact).value_or(contact.m_colliderPart2->Object().Position().XY());
+	Vector2 way = rest - m_thing.RootTransform().Pos();
+	return IsHand(contact) ? std::abs(way.y) > 0.5f : way.Length() > 0.5f; // what is wide reaches out of a hand
+}
+
+// The knife still goes to the bed where it's needed.
+void Choice::KeepOnBoard(std::vector<Contact>& contacts) const {
+	auto wouldFlyAway = [&](auto& contact) { return WouldFlyAway(contact); };
+	FblObject* furniture = std::ranges::any_of(contacts, wouldFlyAway) ? StandsOn() : nullptr;
+	if (furniture)
+		std::erase_if(contacts, [&](auto& contact) { return OwnerOf(contact) != furniture && wouldFlyAway(contact); });
+}
+
+// ---- The best of them
+
+// Hands and tables take everything, and some places only what nothing else does.
+bool IsMadeForIt(const Contact& contact) {
+	return !IsHand(contact) && !IsOverSurface(contact) &&
+		!OwnerOf(contact)->ComponentSystem().IsLowPrioUnmoveCollider();
+}
+
+// It is aimed into the place, or no farther from the place's own middle than a child's aim may be.
+bool Choice::IsHeldInto(const Contact& contact, float aim) const {
+	using namespace Collider2DExtensions;
+	const Collider2D& place = *contact.m_colliderPart2->GetCollider2D();
+	Vector2 half = HalfSize(place);
+	return std::ranges::any_of(Aims(contact, m_finger), [&](Vector2 point) {
+		Vector2 way = point - Pos(place);
+		return std::abs(way.x) <= std::max(half.x, aim) && std::abs(way.y) <= std::max(half.y, aim);
+	});
+}
+
+// Where its root would come to rest there; none: it would go in, or stay as it is.
+std::optional<Vector2> Choice::RestIn(const Contact& contact) const {
+	auto* stickable = m_thing.GetFblComponent<FblStickable>();
+	CollisionData* rule = contact.m_colliderPart1->RuleFor(*contact.m_colliderPart2);
+	if (!stickable || !rule) return std::nullopt;
+	return stickable->RestIn(
+		*contact.m_colliderPart2, *contact.m_colliderPart1, rule->m_senderEv.m_eventId + "_submit");
+}
+
+// Drops all others if there are any such contacts.
+template <class T> void Prefer(std::vector<Contact>& contacts, const T& isSuch) {
+	if (std::ranges::any_of(contacts, isSuch)) std::erase_if(contacts, std::not_fn(isSuch));
+}
+
+// Where the middle of the thing is counts for more than what it only brushes: a cake that is held to a mouth is eaten,
+// though the table in front of it is touched, too. Hands take everything, so they give way.
+std::optional<Contact> Choice::Best(std::vector<Contact> contacts) const {
+	std::erase_if(contacts, [&](auto& contact) { return !IsTaker(contact); });
+	KeepOnBoard(contacts);
+	Prefer(contacts, [&](auto& contact) { return IsHeldInto(contact) && IsMadeForIt(contact); });
+	std::vector<Ref<FblObject>> owners;
+	for (auto& contact : contacts) owners.push_back(OwnerOf(contact));
+	FblObject* front = m_thing.GameController()->GetLayerController().GetMostTopLayerObject(owners);
+	Prefer(contacts, [&](auto& contact) { return OwnerOf(contact) == front; });
+	Prefer(contacts, [&](auto& contact) { return IsHeldInto(contact, 0.7f) && !IsHand(contact); });
+	if (contacts.size() > 1) // a chest has many
+		Prefer(contacts, [&](auto& contact) { return WouldBeFoundIn(contact); });
+	auto nearest = std::ranges::min_element(contacts, {}, [&](auto& contact) { return contact.Distance(m_finger); });
+	return nearest == contacts.end() ? std::nullopt : std::optional(*nearest);
+}
+
+} // namespace
+
+float DragCollisionWithOtherData::Distance(Vector2 finger) const {
+	Vector2 place = Collider2DExtensions::Pos(*m_colliderPart2->GetCollider2D());
+	auto aims = Aims(*this, finger);
+	return std::min(::Distance(aims[0], place), ::Distance(aims[1], place));
+}
+
+std::optional<DragCollisionWithOtherData> BestPlace(
+	std::vector<DragCollisionWithOtherData> contacts, FblObject& released, Vector2 finger, Vector2 outOfBGOffset) {
+	return Choice(released, finger, outOfBGOffset).Best(std::move(contacts));
+}
+
+} // namespace Kestrane::Fablion

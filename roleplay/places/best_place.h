@@ -1,0 +1,20 @@
+#pragma once
+
+#include "roleplay/places/colliders.h"
+
+namespace Kestrane::Fablion {
+
+// What is carried touches a place.
+struct DragCollisionWithOtherData {
+	Ref<FblMoveColliderPart> m_colliderPart1;
+	Ref<FblPlaceColliderPart> m_colliderPart2;
+	bool m_isTrigger = false;
+	float m_needBottomDistance = 0;
+	float Distance(Vector2 finger) const; // from the thing's middle or the finger, whichever is nearer
+};
+
+// Which of the places that it touches takes what is let go there; none: it falls.
+std::optional<DragCollisionWithOtherData> BestPlace(
+	std::vector<DragCollisionWithOtherData> contacts, FblObject& released, Vector2 finger, Vector2 outOfBGOffset);
+
+} // namespace Kestrane::Fablion
