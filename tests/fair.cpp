@@ -107,13 +107,13 @@ TEST_CASE("a ball at the target dunks whoever sits there, and the chair brings t
 	CHECK(PlaceOf(room, "Ann") == "ChairPlaceColliderPart");
 }
 
-TEST_CASE("the hammer lifts the strength tester's bar") {
+TEST_CASE("the hammer's blows add up on the strength tester") {
 	Room room("");
 	room.Enter("halloween1");
 	float empty = Height(room, "StrengthTester/Parts/Window/Bar");
-	room.child.Drag("hl1BigHammer", "StrengthTester/Parts/Pad");
-	room.world.Run(0.4f);
-	CHECK(Height(room, "StrengthTester/Parts/Window/Bar") > empty + 0.1f);
+	for (int blow = 0; blow < 6; blow++)
+		room.child.Drag("hl1BigHammer", "StrengthTester/Parts/Pad", PlayScript::End::Finger, 0.1f);
+	CHECK(Height(room, "StrengthTester/Parts/Window/Bar") > empty + 1);
 }
 
 TEST_CASE("the ghost train runs while somebody sits in it, and ends where it began") {

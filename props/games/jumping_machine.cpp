@@ -14,6 +14,7 @@ class FblJumpingMachine : public FblComponentActive, public IUpdateableComponent
 	static constexpr const char* m_explosionSfxName = "firework_explosion";
 	Ref<SpriteRenderer> m_gaugeBar; // at its parent's origin when the gauge is full
 	Ref<ParticleSystem> m_winParticle;
+	std::vector<BaseReceiverEv> m_blowEvs; // a hammer's, each a stroke like a tap
 	Vector2 m_basePosition; // of the bar, when the gauge is empty
 	float m_pressableCtr = 0, m_gaugePercent = 0;
 	bool m_jackpot = false;
@@ -22,7 +23,7 @@ class FblJumpingMachine : public FblComponentActive, public IUpdateableComponent
 public:
 	void Authored(Fields& f) override {
 		FblComponentActive::Authored(f);
-		f("m_gaugeBar", m_gaugeBar), f("m_winParticle", m_winParticle);
+		f("m_gaugeBar", m_gaugeBar), f("m_winParticle", m_winParticle), f("m_blowEvs", m_blowEvs);
 	}
 	void InitComponent() override {
 		if (!m_gaugeBar || !m_gaugeBar->sprite) return;
@@ -30,15 +31,12 @@ public:
 		ShowGauge(0);
 	}
 
-	void OnTap(Collider2D&) override {
-		if (m_pressableCtr > 0 || m_jackpot) return;
-		Owner()->Tweener().StopTween("tw_spring");
-		Owner()->Tweener().PlayTween("tw_spring");
-		PlaySound("punch");
-		PlaySounds({SfxData("boing", false, 0.1f, "")});
-		m_pressableCtr = m_strokeTime;
-		Start(IncreaseGauge());
+	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
+		if (!FirstMatch(m_blowEvs, ev, scope)) return FblComponentActive::OnReceiveEvent(ev, scope);
+		Strike();
+		return true;
 	}
+	void OnTap(Collider2D&) override { Strike(); }
 	void UpdateComponent(float dt) override {
 		UpdateParticle();
 		if (m_jackpot) return;
@@ -48,6 +46,15 @@ public:
 	}
 
 private:
+	void Strike() {
+		if (m_pressableCtr > 0 || m_jackpot) return;
+		Owner()->Tweener().StopTween("tw_spring");
+		Owner()->Tweener().PlayTween("tw_spring");
+		PlaySound("punch");
+		PlaySounds({SfxData("boing", false, 0.1f, "")});
+		m_pressableCtr = m_strokeTime;
+		Start(IncreaseGauge());
+	}
 	Routine IncreaseGauge() {
 		float before = m_gaugePercent;
 		co_await Glide(before, before + m_gaugeAddPerTap, m_strokeTime, [this](float percent) { ShowGauge(percent); });
