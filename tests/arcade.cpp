@@ -82,6 +82,9 @@ TEST_CASE("a button held while the crane is switched on doesn't leave the claw d
 	CHECK(x < 0);
 	room.world.Run(1);
 	CHECK(At(room, "ClawCrane/Parts/Rail/Claw").x == x);
+	room.child.Tap("ClawCrane/ButtonLeft"); // goes far enough to be seen
+	room.world.Run(1);
+	CHECK(At(room, "ClawCrane/Parts/Rail/Claw").x < x - 0.4f);
 }
 
 TEST_CASE("the gallery's targets fall when they are shot, and others come") {

@@ -75,7 +75,10 @@ private:
 
 // It takes the drag, too, so that the view stands still below the finger.
 class FblClawButton : public FblComponentActive, public IUserInputPress, public IUserInputTap, public IUserInputDrag {
+	static constexpr float m_leastSlide = 0.25f; // seconds
 	Vector2 m_pressedScale{1, 1}, m_defaultScale{1, 1};
+	float m_pressedFor = 0;
+	RoutineHandle m_release;
 
 public:
 	void Authored(Fields& f) override {
@@ -87,12 +90,14 @@ public:
 	}
 	void OnStartPress() override {
 		Show(m_pressedScale);
+		m_release.Stop();
+		m_pressedFor = 0;
 		if (m_clawMachine) m_clawMachine->StartPressedButton(*this);
 	}
-	void OnPress(float) override {}
+	void OnPress(float dt) override { m_pressedFor += dt; }
 	void OnReleasePress() override {
 		Show(m_defaultScale);
-		if (m_clawMachine) m_clawMachine->ReleaseButton(*this);
+		m_release = Start(Release());
 	}
 	void OnTap(Collider2D&) override {}
 	bool BlockBGMovement() override { return true; }
@@ -104,6 +109,11 @@ public:
 	int m_direction = 0; // in which this press moves the claw
 
 private:
+	// After a tap the claw slides on for a moment, or nobody would see it go.
+	Routine Release() {
+		if (m_direction != 0 && m_pressedFor < m_leastSlide) co_await Seconds(m_leastSlide - m_pressedFor);
+		if (m_clawMachine) m_clawMachine->ReleaseButton(*this);
+	}
 	void Show(Vector2 scale) {
 		if (SceneObject* parts = Owner()->Parts().Trans()) parts->SetLocalScale(scale);
 	}
