@@ -121,9 +121,9 @@ TEST_CASE("costumes are taken from their stand, worn, and hung back there") {
 		{ "name": "LeftStand", "like": "Prefabs/Objects/Gym/LeftStand", "at": [0, -1] },
 		{ "name": "Bee", "like": "Prefabs/Objects/Gym/CostumeF", "at": [3, -3] })");
 	gym.Drop("Bee", gym["LeftCostumeB"].Object().Position().XY());
-	CHECK(gym.PlaceOf("Bee") == "FloorSurface"); // that's the dinosaur's place
-	Vector2 hanger = gym["LeftCostumeB"].Object().Position().XY();
-	gym.Drop("LeftCostumeB", {-3, -3});
+	CHECK(gym.PlaceOf("Bee") == "SpecialSuitPlace");
+	CHECK(gym.PlaceOf("LeftCostumeB") == "FloorSurface"); // it made room
+	Vector2 hanger = gym["Bee"].Object().Position().XY();
 	gym.Drop("LeftCostumeB", hanger + Vector2{0.3f, -0.3f});
 	CHECK(Distance(gym["LeftCostumeB"].Object().Position().XY(), hanger) < 0.01f);
 

@@ -24,7 +24,6 @@ public:
 		f("m_costumeIndex", m_costumeIndex), f("m_filePath", m_filePath);
 	}
 
-	int CostumeIndex() const { return m_costumeIndex; }
 	bool TakesCostumeOf(const FblCharacter& character) const override {
 		auto* costume = character.View() ? character.View()->m_specialCostumeHandler.Get() : nullptr;
 		return costume && costume->TypeIndex() == m_costumeIndex;
@@ -40,18 +39,13 @@ public:
 };
 
 // A costume as a thing: whoever it is dropped on wears it.
-class FblWearableSpecialCostume : public FblComponentActive, public IMoveColliderTrigger, public IMoveColliderChecker {
+class FblWearableSpecialCostume : public FblComponentActive, public IMoveColliderTrigger {
 	int m_specialCostumeIndex = 1;
 
 public:
 	void Authored(Fields& f) override {
 		FblComponentActive::Authored(f);
 		f("m_specialCostumeIndex", m_specialCostumeIndex);
-	}
-
-	bool IsValidToCollide(FblPlaceColliderPart& place) override {
-		auto* stand = place.OwnerObject() ? place.OwnerObject()->GetFblComponent<FblSpecialCostumeSpawner>() : nullptr;
-		return !stand || stand->CostumeIndex() == m_specialCostumeIndex;
 	}
 
 	void OnPlaceSubmit(const ColliderTriggerData& data) override {
