@@ -90,6 +90,21 @@ TEST_CASE("who was dressed in the studio is found so in the playroom") {
 	CHECK(Problems().empty());
 }
 
+TEST_CASE("trousers take a dress off, and the shirt from before is back") {
+	Studio studio;
+	studio.Tap({"adult3", "adult3"});
+	auto isWorn = [&](const char* id) {
+		return studio.Person("AdultModel").View()->FindCharacterComponentBySaveID(id)->IsShowing();
+	};
+	studio.Tap({"AdultWardrobe tab dress", "AdultWardrobe dress 1"});
+	CHECK(isWorn("skirt"));
+	CHECK(!isWorn("shirt"));
+	studio.Tap({"AdultWardrobe tab trousers", "AdultWardrobe trousers 2"});
+	CHECK(!isWorn("skirt"));
+	CHECK(isWorn("shirt"));
+	CHECK(isWorn("pants"));
+}
+
 TEST_CASE("a look can be tried out in a scene of its own") {
 	Studio studio;
 	AddTextResource("Scenes/TemporaryScene", R"({ "children": [ { "name": "Catwalk" } ] })");

@@ -5,6 +5,7 @@
 #include "engine/random.h"
 #include "engine/resources.h"
 #include "engine/scroll_view.h"
+#include "framework/list_ext.h"
 #include "roleplay/authoring/pictures.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/model/prefab_path.h"
@@ -190,18 +191,30 @@ bool CharacterUIWardrobe::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
 // The figure hears the event itself and changes; here it gets the colour that was seen, and likes it.
 void CharacterUIWardrobe::PutOn(Shelf& shelf, const Thing& thing) {
 	if (thing.color) shelf.slot->ChangeColor(*thing.color, false);
+	if (thing.type > 0 && shelf.kind->saveId == std::string("pants")) TakeDressOff();
 	if (auto* face = m_character->View()->m_animationBehaviour.Get()) face->Laugh();
+}
+
+// It would hide the trousers. The shirt from before is back.
+void CharacterUIWardrobe::TakeDressOff() {
+	CharacterComponent& dress = *m_character->View()->FindCharacterComponentBySaveID("skirt");
+	if (!dress.IsShowing()) return;
+	dress.HideComponent(false);
+	if (dress.m_wornInsteadOf->TypeIndex() > 0) dress.m_wornInsteadOf->ShowComponent();
 }
 
 // Somebody else altogether, but for the skin. What not everybody wears comes now and then.
 void CharacterUIWardrobe::RollDice() {
 	m_character->Say("giggle");
+	std::vector<std::string> events;
 	for (Shelf& shelf : m_filled) {
 		bool isExtra = shelf.place || shelf.kind->ground == Kind::OnHead || shelf.kind->name == std::string("coat");
 		int first = shelf.kind->canBeNothing ? 1 : 0;
 		int chosen = isExtra && RandomInt(0, 3) > 0 ? 0 : RandomInt(first, int(shelf.things.size()));
-		BroadcastEvent(BaseSenderEv(shelf.things[size_t(chosen)].event));
+		events.push_back(shelf.things[size_t(chosen)].event);
 	}
+	ListExt::Shuffle(events); // of shirt, dress and trousers, the last one takes off what would hide it
+	for (auto& event : events) BroadcastEvent(BaseSenderEv(event));
 }
 
 void CharacterUIWardrobe::Open(size_t index) {
