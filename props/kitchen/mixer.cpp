@@ -4,6 +4,7 @@
 #include "props/kitchen/food_marks.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/layer_controller.h"
+#include "roleplay/ground/making_room.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/places/destruction.h"
 #include "roleplay/scene/game_controller.h"
@@ -163,6 +164,7 @@ private:
 		for (FblObject* food : std::exchange(m_objectInside, {}))
 			if (food) GameController()->GetDestructionController().ToTrash(*food);
 		PutOut(*product);
+		MakeRoomFor(*product, *m_spawnSurface);
 		if (hasParticle) PuffAt(*product);
 		if (m_clearAfterCreate) ClearMaterial();
 	}
