@@ -1,4 +1,5 @@
 #include "tween/glide.h"
+#include "tween/interpolation.h"
 
 namespace Kestrane::inline Tween {
 
@@ -19,6 +20,11 @@ Wait Glide(Vector2 from, Vector2 to, float seconds, std::function<void(Vector2)>
 }
 Wait Glide(Color from, Color to, float seconds, std::function<void(Color)> show, Easing easing) {
 	return WayOf(from, to, seconds, std::move(show), easing);
+}
+
+Wait Throw(Vector2 from, Vector2 to, float height, float seconds, std::function<void(Vector2)> show) {
+	Vector2 above{(from.x + to.x) / 2, std::max(from.y, to.y) + height};
+	return Glide(0, 1, seconds, [=](float gone) { show(BazierMovement::GetPosition({from, above, to}, gone)); });
 }
 
 } // namespace Kestrane::inline Tween

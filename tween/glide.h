@@ -14,5 +14,7 @@ namespace Kestrane::inline Tween {
 Wait Glide(float from, float to, float seconds, std::function<void(float)> show, Easing easing = Easing::Linear);
 Wait Glide(Vector2 from, Vector2 to, float seconds, std::function<void(Vector2)> show, Easing easing = Easing::Linear);
 Wait Glide(Color from, Color to, float seconds, std::function<void(Color)> show, Easing easing = Easing::Linear);
+// In an arc. A point midway, as high above the higher end, pulls it up.
+Wait Throw(Vector2 from, Vector2 to, float height, float seconds, std::function<void(Vector2)> show);
 
 } // namespace Kestrane::inline Tween

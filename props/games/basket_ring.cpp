@@ -13,7 +13,6 @@ namespace Kestrane::Fablion {
 // A ball that is dropped at the ring flies up into it, and falls through the net.
 class FblBasketBallRing : public FblComponentActive,
 						  public IPlaceColliderTrigger,
-						  public IUpdateableComponent,
 						  public IObjStickIntoPlaceColChecker {
 	static constexpr const char *m_scaleTween = Constants::TwDestroyScaleDown,
 								*m_goalTween = "tw_goal"; // the ball, the net
@@ -22,7 +21,6 @@ class FblBasketBallRing : public FblComponentActive,
 	float m_width = 1.3f;               // of the widest thing that fits through
 	Ref<SceneObject> m_enterBallParent; // behind the net, at the middle of the ring's place
 	Ref<FblSurfacePart> m_dropSurface;  // none: the floor
-	std::shared_ptr<BazierMovement> m_bazierMovement;
 	Ref<FblObject> m_enteringBall;
 
 public:
@@ -35,9 +33,6 @@ public:
 	// What was on its way down when the child left lies there now.
 	void OnStartGame() override {
 		for (FblObject* ball : Owner()->Parenting().Childs()) PutDown(*ball);
-	}
-	void UpdateComponent(float dt) override {
-		if (auto movement = m_bazierMovement) movement->UpdateBazierMovement(dt);
 	}
 
 	bool IsValidStickingObj(FblObject& thing) override {
@@ -54,7 +49,6 @@ public:
 		if (&data.mover != m_enteringBall) return;
 		StopRoutines();
 		m_enteringBall = nullptr;
-		m_bazierMovement = nullptr;
 	}
 
 private:
@@ -62,24 +56,17 @@ private:
 		m_enteringBall = ball;
 		co_await NextStep();
 		if (!ball) co_return;
-		Vector2 from = ball->RootTransform().LocalPos();
-		Vector2 above{from.x / 2, std::max(from.y, 0.0f) + 2 * m_throwHeight};
-		m_bazierMovement = std::make_shared<BazierMovement>(from, Vector2(), std::vector{above});
-		m_bazierMovement->m_curveLength = m_throwTime;
-		m_bazierMovement->OnLerp = [ball](Vector2 at) {
-			if (ball) ball->RootTransform().SetLocalPos(at);
-		};
-		m_bazierMovement->OnDone = [this, ball] {
-			m_bazierMovement = nullptr;
-			Owner()->Tweener().PlayTween(m_goalTween);
-			Start(DropBall(ball));
-		};
 		TweenRef scale = CTweenScale(m_scaleTween, ball->Object(), Vector2{1, 1}, m_throwTime / 2);
 		ball->Tweener().AddTween(scale);
 		ball->Tweener().PlayTween(m_scaleTween, [this, ball, scale] {
 			ball->Tweener().Remove(scale);
 			if (ball == m_enteringBall) HangBehindNet(*ball);
 		});
+		co_await Throw(ball->RootTransform().LocalPos(), {}, 2 * m_throwHeight, m_throwTime, [this](Vector2 at) {
+			if (m_enteringBall) m_enteringBall->RootTransform().SetLocalPos(at);
+		});
+		Owner()->Tweener().PlayTween(m_goalTween);
+		Start(DropBall(ball));
 	}
 	void HangBehindNet(FblObject& ball) {
 		GameController()->GetLayerController().ChangeParent(ball, *m_enterBallParent, 0);

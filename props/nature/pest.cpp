@@ -6,6 +6,7 @@
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
+#include "tween/interpolation.h"
 
 namespace Kestrane::Fablion {
 
@@ -61,41 +62,30 @@ void FblPest::InitComponent() {
 		if (part && part->GetCollider2D()) part->GetCollider2D()->SetEnabled(true);
 }
 
-void FblPest::UpdateComponent(float dt) {
-	if (auto flight = m_bazier) flight->UpdateBazierMovement(dt); // its end drops it
-}
-
-void FblPest::Fly(
-	Vector2 from, Vector2 to, const std::vector<Vector2>& through, float seconds, std::function<void()> done) {
-	m_bazier = std::make_shared<BazierMovement>(from, to, through);
-	m_bazier->m_curveLength = seconds;
-	m_bazier->OnLerp = [this](Vector2 at) { Owner()->RootTransform().SetLocalPos(at); };
-	m_bazier->OnDone = [this, done = std::move(done)] {
-		m_bazier = nullptr;
-		if (done) done();
-	};
-}
-
 void FblPest::Spawn() { Owner()->Tweener().PlayTween(m_spawnTween); }
 
 void FblPest::Dismiss() { Start(Remove(m_dismissTween)); }
 
-// Falls on its back, beside the plant.
 void FblPest::Kill() {
 	m_isDead = true;
 	PlaySound("boing", true);
 	Owner()->Tweener().PlayTween("tw_killed"); // a mole loses its hill
 	if (auto tell = std::exchange(OnKilled, nullptr)) tell(*this);
-	Vector2 from = Owner()->RootTransform().LocalPos();
-	float height = Owner()->Parts().Data() ? Owner()->Parts().Data()->m_halfSize.y : 0;
-	Vector2 to{from.x + RandomFloat(-0.6f, 0.6f), height};
-	Owner()->RootTransform().SetLocalScale({1, -1});
-	Fly(from, to, {{(from.x + to.x) / 2, std::max(from.y, to.y) + 2}}, 0.4f,
-		[this] { Start(Remove(m_diedTween, m_afterKillDelay)); });
+	Restart(m_flight, FallOver());
 }
 
-Routine FblPest::Remove(std::string tween, float delay) {
-	co_await Seconds(delay);
+// On its back, beside the plant.
+Routine FblPest::FallOver() {
+	auto& root = Owner()->RootTransform();
+	float height = Owner()->Parts().Data() ? Owner()->Parts().Data()->m_halfSize.y : 0;
+	Vector2 to{root.LocalPos().x + RandomFloat(-0.6f, 0.6f), height};
+	root.SetLocalScale({1, -1});
+	co_await Throw(root.LocalPos(), to, 2, 0.4f, [&root](Vector2 at) { root.SetLocalPos(at); });
+	co_await Seconds(m_afterKillDelay);
+	Start(Remove(m_diedTween));
+}
+
+Routine FblPest::Remove(std::string tween) {
 	co_await Owner()->Tweener().Played(tween);
 	if (!Owner()->Trashed) GameController()->GetDestructionController().ToTrash(*Owner());
 }
@@ -111,6 +101,11 @@ class FblPestFlying : public FblPest {
 		float direction = ToRadians(angle + RandomFloat(-0.5f, 0.5f) * m_angleRange);
 		return Vector2{std::cos(direction), std::sin(direction)} * (share * m_distance);
 	}
+	void Fly(std::vector<Vector2> path) {
+		Restart(m_flight, Glide(0, 1, m_flightTime, [this, path = std::move(path)](float gone) {
+			Owner()->RootTransform().SetLocalPos(BazierMovement::GetPosition(path, gone));
+		}));
+	}
 
 public:
 	void Authored(Fields& f) override {
@@ -120,21 +115,22 @@ public:
 
 	void Spawn() override {
 		Vector2 rest = Owner()->RootTransform().LocalPos(), start = rest + Away(m_arivalAngle, 1);
-		std::vector<Vector2> through;
+		std::vector<Vector2> path{start};
 		int count = RandomInt(5, 8);
-		for (int i = 0; i < count; i++)
-			through.push_back(rest + Away(m_arivalAngle, 1 - float(i + 1) / float(count + 2)));
+		for (int i = 0; i < count; i++) path.push_back(rest + Away(m_arivalAngle, 1 - float(i + 1) / float(count + 2)));
+		path.push_back(rest);
 		Owner()->RootTransform().SetLocalPos(start);
-		Fly(start, rest, through, m_flightTime, {});
+		Fly(path);
 		FblPest::Spawn();
 	}
 
 	void Dismiss() override {
 		Vector2 rest = Owner()->RootTransform().LocalPos();
-		std::vector<Vector2> through;
+		std::vector<Vector2> path{rest};
 		int count = RandomInt(5, 8);
-		for (int i = 0; i < count; i++) through.push_back(rest + Away(m_leavingAngle, float(i + 1) / float(count + 2)));
-		Fly(rest, rest + Away(m_leavingAngle, 1), through, m_flightTime, {});
+		for (int i = 0; i < count; i++) path.push_back(rest + Away(m_leavingAngle, float(i + 1) / float(count + 2)));
+		path.push_back(rest + Away(m_leavingAngle, 1));
+		Fly(path);
 		FblPest::Dismiss();
 	}
 };

@@ -1,32 +1,30 @@
 #pragma once
 
 #include "props/nature/soil.h"
-#include "tween/interpolation.h"
 
 namespace Kestrane::Fablion {
 
 // Sits on a plant until it's sprayed or the plant goes.
-class FblPest : public FblComponentActive, public IUpdateableComponent {
+class FblPest : public FblComponentActive {
 public:
 	std::function<void(FblPest&)> OnKilled;
 
 	void Authored(Fields& f) override;
 	void InitComponent() override;
-	void UpdateComponent(float dt) override;
 	virtual void Spawn();
 	virtual void Dismiss();
 	void Kill();
 	bool IsDead() const { return m_isDead; }
 
 protected:
-	void Fly(Vector2 from, Vector2 to, const std::vector<Vector2>& through, float seconds, std::function<void()> done);
+	RoutineHandle m_flight;
 
 private:
-	Routine Remove(std::string tween, float delay = 0);
+	Routine FallOver();
+	Routine Remove(std::string tween);
 
 	static constexpr float m_afterKillDelay = 1.2f;
 	std::string m_spawnTween = "tw_spawn", m_dismissTween = "tw_dismiss", m_diedTween = "tw_died";
-	std::shared_ptr<BazierMovement> m_bazier;
 	bool m_isDead = false;
 };
 

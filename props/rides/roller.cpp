@@ -8,7 +8,6 @@
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
-#include "tween/interpolation.h"
 
 namespace Kestrane::Fablion {
 
@@ -34,9 +33,8 @@ class FblRoller : public FblComponentActive,
 	static constexpr float m_stickTime = 0.5f;
 	Ref<FblPathMover> m_moverSample, m_moverActive;
 	Ref<FblPathTrack> m_activeTrack;
-	std::shared_ptr<BazierMovement> m_movement; // into the cart
-	bool m_sticking = false;
-	Vector2 m_stickPos; // its end
+	bool m_sticking = false; // on its way into the cart
+	Vector2 m_stickPos;      // its place there
 	Ref<FblCharacter> m_characterRiding;
 
 public:
@@ -47,8 +45,7 @@ public:
 	void InitComponent() override {
 		if (SceneObject* mover = Owner()->Object().FindChild("Mover")) m_moverSample = mover->Get<FblPathMover>();
 	}
-	void UpdateComponent(float dt) override {
-		if (auto movement = m_movement) movement->UpdateBazierMovement(dt); // its end drops it
+	void UpdateComponent(float) override {
 		if (m_characterRiding) KeepFacing(*m_characterRiding->Owner());
 	}
 
@@ -71,7 +68,7 @@ public:
 		track->AddObject(cart);
 		m_activeTrack = track;
 		GameController()->GetLayerController().ChangeParent(*Owner(), cart, int(holder.ChildCount()));
-		SlideIntoCart();
+		Start(SlideIntoCart());
 	}
 
 	void OnStartDrag() override {
@@ -160,29 +157,19 @@ private:
 	}
 
 	// In an arc, and upright in the end.
-	void SlideIntoCart() {
+	Routine SlideIntoCart() {
 		auto& root = Owner()->RootTransform();
-		Vector2 from = root.LocalPos(), scale = root.LocalScale();
-		float tilt = root.LocalRotation(), seat = Owner()->Bottom() ? -Owner()->Bottom()->NormalizedBottomPos().y : 0;
+		float seat = Owner()->Bottom() ? -Owner()->Bottom()->NormalizedBottomPos().y : 0;
 		m_stickPos = {0, seat};
-		Vector2 above{from.x / 2, std::max(from.y, seat) + std::fabs(seat - from.y) / 2};
 		m_sticking = true;
-		m_movement = std::make_shared<BazierMovement>(from, m_stickPos, std::vector{above});
-		m_movement->m_curveLength = m_stickTime;
-		m_movement->OnLerp = [this, tilt, scale](Vector2 at) {
-			float progress = std::clamp(m_movement->BazierCtr(), 0.0f, 1.0f);
-			auto& root = Owner()->RootTransform();
-			root.SetLocalPos(at);
-			root.SetLocalRotation(tilt * (1 - progress));
-			root.SetLocalScale(scale + (Vector2{1, 1} - scale) * progress);
-		};
-		m_movement->OnDone = [this] {
-			if (m_moverActive) m_moverActive->m_enable = true;
-			Owner()->IsInAction = false;
-			m_movement = nullptr;
-			m_sticking = false;
-			PlaySounds({{"skate_to_skatepark", true, 0, ""}});
-		};
+		Start(Glide(root.LocalRotation(), 0, m_stickTime, [&root](float tilt) { root.SetLocalRotation(tilt); }));
+		Start(Glide(root.LocalScale(), {1, 1}, m_stickTime, [&root](Vector2 scale) { root.SetLocalScale(scale); }));
+		float rise = std::fabs(seat - root.LocalPos().y) / 2;
+		co_await Throw(root.LocalPos(), m_stickPos, rise, m_stickTime, [&root](Vector2 at) { root.SetLocalPos(at); });
+		if (m_moverActive) m_moverActive->m_enable = true;
+		Owner()->IsInAction = false;
+		m_sticking = false;
+		PlaySounds({{"skate_to_skatepark", true, 0, ""}});
 	}
 };
 
