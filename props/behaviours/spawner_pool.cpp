@@ -35,10 +35,8 @@ FblObject* SpawnerPool::PutOut(FblUnmoveColliderPart* tray, bool isBehind) {
 }
 
 void SpawnerPool::ServeNext(FblUnmoveColliderPart* tray) {
-	FblObject* object = PutOut(tray);
-	if (!object) return;
-	PuffAt(*object);
-	MakeRoomFor(*object, *tray);
+	auto* surface = dynamic_cast<FblSurfacePart*>(tray);
+	if (FblObject* next = surface ? Take() : nullptr) Serve(*next, *surface);
 }
 
 std::vector<Ref<FblObject>> HeldIn(const SceneObject* place, const FblObject& holder) {

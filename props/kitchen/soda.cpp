@@ -12,16 +12,11 @@ using namespace Kestrane::Fablion;
 
 class MintCandy : public FblComponentActive {};
 
-// What the bottle and the glass have in common: while they pour, nobody takes them away or puts anything in.
-class SodaVessel : public FblComponentActive, public IUnmoveColliderDisabler {
-protected:
-	void ToggleObjectCollider(bool statement) {
-		if (auto* draggable = Owner()->GetFblComponent<FblDraggable>()) draggable->SetIsActive(statement);
-		BlockPlaces(*Owner(), *this, !statement);
-	}
-};
-
-class SodaGlass : public SodaVessel, public IPlaceColliderTrigger, public IObjStickIntoPlaceColChecker {
+// While they pour, nobody takes them away or puts anything in.
+class SodaGlass : public FblComponentActive,
+				  public IPlaceColliderTrigger,
+				  public IObjStickIntoPlaceColChecker,
+				  public IUnmoveColliderDisabler {
 	std::string m_tweenFillSoda = "tw_fill_soda", m_tweenResetSoda = "tw_reset_soda";
 	std::string m_tweenShowMint = "tw_show_mint", m_tweenResetMint = "tw_reset_mint", m_tweenBurst = "tw_burst";
 	Ref<ParticleSystem> m_particleBurst;
@@ -46,7 +41,7 @@ public:
 	void OnStartGame() override {
 		Owner()->Tweener().ShowEnd(m_isFilled ? m_tweenFillSoda : m_tweenResetSoda);
 		Owner()->Tweener().ShowEnd(m_mintAvailable ? m_tweenShowMint : m_tweenResetMint);
-		ToggleObjectCollider(true);
+		HoldStill(*Owner(), *this, false);
 		CheckBurst();
 	}
 
@@ -59,11 +54,11 @@ public:
 		});
 	}
 	void Fill() {
-		ToggleObjectCollider(false);
+		HoldStill(*Owner(), *this, true);
 		m_isFilled = true;
 		PlaySounds({m_pourSfx}, true);
 		Owner()->Tweener().PlayOrGoOn(m_tweenFillSoda, [this] {
-			ToggleObjectCollider(true);
+			HoldStill(*Owner(), *this, false);
 			CheckBurst();
 		});
 	}
@@ -83,7 +78,7 @@ private:
 	}
 };
 
-class SodaBottle : public SodaVessel, public IStickedDoneListener {
+class SodaBottle : public FblComponentActive, public IStickedDoneListener, public IUnmoveColliderDisabler {
 	std::string m_tweenPour = "tw_pour", m_tweenReset = "tw_reset";
 	SfxData m_pourSfx;
 
@@ -96,17 +91,17 @@ public:
 	void OnStartGame() override {
 		SceneObject* parent = Object().Parent();
 		if (parent && parent->name.starts_with("SodaGlassPlaceColliderPart")) LetFall(*Owner());
-		ToggleObjectCollider(true);
+		HoldStill(*Owner(), *this, false);
 	}
 	void OnSticked(FblPlaceColliderPart& place) override {
 		auto* glass = place.OwnerObject() ? place.OwnerObject()->GetFblComponent<SodaGlass>() : nullptr;
 		if (!glass) return;
-		ToggleObjectCollider(false);
+		HoldStill(*Owner(), *this, true);
 		PlaySounds({m_pourSfx}, true);
 		glass->Fill();
 		Owner()->Tweener().PlayOrGoOn(m_tweenPour, [this] {
 			LetFall(*Owner());
-			ToggleObjectCollider(true);
+			HoldStill(*Owner(), *this, false);
 		});
 	}
 };
