@@ -1,8 +1,8 @@
 #pragma once
 
 #include "framework/timer.h"
+#include "roleplay/characters/animation_base.h"
 #include "roleplay/characters/character_data.h"
-#include "roleplay/model/animation_base.h"
 #include "roleplay/model/events.h"
 #include "roleplay/scene/constants.h"
 

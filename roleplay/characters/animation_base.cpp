@@ -1,4 +1,4 @@
-#include "roleplay/model/animation_base.h"
+#include "roleplay/characters/animation_base.h"
 #include "engine/classes.h"
 #include "framework/list_ext.h"
 
