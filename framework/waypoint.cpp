@@ -47,4 +47,16 @@ void CPathwayable::SetProgress(Vector2 curPos) {
 	line.Progress = MathExtensions::Clamp(Distance(curPos, line.Min) / Distance(line.Max, line.Min), 0.0f, 1.0f);
 }
 
+bool CLerp::IsLerping(float dt, Vector2& cur) {
+	cur = {};
+	if (!m_timer) return false;
+	if (m_timer->UpdateTimer(dt) && m_timer->GetPercentage() < 1) {
+		cur = m_start + (m_end - m_start) * std::max(m_timer->GetPercentage(), 0.0f);
+	} else {
+		cur = m_end;
+		m_timer.reset();
+	}
+	return true;
+}
+
 } // namespace Kestrane

@@ -1,6 +1,8 @@
 #pragma once
 
 #include "engine/math.h"
+#include "framework/timer.h"
+#include <optional>
 #include <vector>
 
 namespace Kestrane {
@@ -35,6 +37,19 @@ public:
 private:
 	std::vector<Waypoint> m_wayPoints;
 	size_t m_curIdx = 0;
+};
+
+// A point that is there after a given time. Unused so far: routines have Glide.
+class CLerp {
+public:
+	CLerp(Vector2 start, Vector2 end, float duration) : m_start(start), m_end(end), m_duration(duration) { Replay(); }
+	void Replay() { m_timer.emplace(m_duration); }
+	bool IsLerping(float dt, Vector2& cur); // still true when it arrives
+
+private:
+	Vector2 m_start, m_end;
+	float m_duration;
+	std::optional<Timer> m_timer;
 };
 
 } // namespace Kestrane

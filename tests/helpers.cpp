@@ -11,9 +11,9 @@
 #include "framework/renderer_ext.h"
 #include "framework/scene_object_ext.h"
 #include "framework/serializable_dictionary.h"
-#include "framework/spare_parts.h"
 #include "framework/string_ext.h"
 #include "framework/transform_ext.h"
+#include "framework/type_writer.h"
 #include "framework/value_records.h"
 #include "framework/waypoint.h"
 #include <doctest/doctest.h>

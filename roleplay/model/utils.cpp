@@ -25,7 +25,6 @@ bool FblUtils::IsSpecialTag(const SceneObject& t) {
 	return t.tag == Constants::DrinkTextureTag || t.tag == Constants::NonPartTag || t.tag == Constants::CameraFlashTag;
 }
 
-// The rule that StringExt::Matches tests while playing, with its arguments the other way round and case counting.
 bool FblUtils::CheckWithComparisonType(
 	const std::string& mainPointer, const std::string& pivotPointer, ComparisonType type) {
 	if (type == ComparisonType::Match) return mainPointer == pivotPointer;

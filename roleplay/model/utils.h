@@ -10,6 +10,8 @@ namespace FblUtils {
 void GetSpritesInTransform(SceneObject& t, std::vector<SpriteRenderer*>& result, const std::string& excludeName);
 void SetMasked(const FblObject& object, bool isMasked); // it shows only inside masks: it comes out of a slot
 bool IsSpecialTag(const SceneObject& t);                // sprites that don't belong to the object's body
+// Whether a thing's rule (first) names the place (second) that it lies in. Unlike StringExt::Matches it always regards
+// case. Unused so far: a place holds what the scene has below it, whatever the rules say.
 bool CheckWithComparisonType(const std::string& mainPointer, const std::string& pivotPointer, ComparisonType type);
 
 template <class T> void GetComponentsInTransform(const FblObject& checkedObj, SceneObject& t, std::vector<T*>& result) {
@@ -18,6 +20,7 @@ template <class T> void GetComponentsInTransform(const FblObject& checkedObj, Sc
 	for (size_t i = 0; i < t.ChildCount(); i++) GetComponentsInTransform(checkedObj, t.Child(i), result);
 }
 
+// Unused so far.
 template <class T> std::vector<FblObject*> FindFblObjectsWithComponent(const std::vector<FblObject*>& objects) {
 	std::vector<FblObject*> found;
 	for (FblObject* object : objects) {
@@ -30,7 +33,7 @@ template <class T> std::vector<FblObject*> FindFblObjectsWithComponent(const std
 
 } // namespace FblUtils
 
-// Hooks for logging that write nothing.
+// Hooks for logging that write nothing. Unused so far.
 namespace FblDebug {
 inline void Log(const std::string&, const std::string&, const std::string&) {}
 inline void Log(const std::string&) {}
@@ -40,7 +43,7 @@ inline void Check(const std::string&) {}
 inline void Info(const std::string&) {}
 } // namespace FblDebug
 
-// Finds objects that a list names more than once.
+// Finds objects that a list names more than once. Unused so far: for whoever checks authored lists.
 class ReferrenceUniqueCheck {
 public:
 	struct ReferrenceData {

@@ -14,6 +14,7 @@ public:
 	void Draw(Drawing& drawing) const;
 };
 
+// Unused so far: saves name their fields themselves.
 namespace SaveKeys {
 inline constexpr const char* Record = "rec";
 inline constexpr const char* ProcessedRecord = "processed_rec";

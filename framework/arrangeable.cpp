@@ -1,43 +1,7 @@
-#include "framework/spare_parts.h"
-#include "engine/clock.h"
+#include "framework/arrangeable.h"
 #include "framework/rect_ext.h"
-#include "framework/string_ext.h"
 
 namespace Kestrane {
-
-bool CLerp::IsLerping(float dt, Vector2& cur) {
-	cur = {};
-	if (!m_timer) return false;
-	if (m_timer->UpdateTimer(dt) && m_timer->GetPercentage() < 1) {
-		cur = m_start + (m_end - m_start) * std::max(m_timer->GetPercentage(), 0.0f);
-	} else {
-		cur = m_end;
-		m_timer.reset();
-	}
-	return true;
-}
-
-bool CTypeWriter::Write(float dt, std::string& txt) {
-	txt.clear();
-	if (!IsTyping()) return false;
-	if (m_curChars.empty()) {
-		for (std::string& character : StringExt::Characters(m_texts.front()))
-			m_curChars.push_back(std::move(character));
-		m_texts.pop_front();
-	} else if (!m_timer.UpdateTimer(dt)) {
-		m_curText += m_curChars.front();
-		m_curChars.pop_front();
-		m_timer.Reset();
-	}
-	txt = m_curText;
-	return true;
-}
-
-void CTypeWriter::Clear() {
-	m_texts.clear();
-	m_curChars.clear();
-	m_curText.clear();
-}
 
 CArrangeable::CArrangeable(std::vector<Ref<IArrangeable>> units) : m_arrangeUnits(std::move(units)) {
 	ForgetGone();
@@ -91,11 +55,5 @@ void CArrangeable::UpdateArrangeable(float dt) {
 		}
 	}
 }
-
-float CommonUtilities::AspectRatioScaler(Vector2 referenceResolution) {
-	return (referenceResolution.x / referenceResolution.y) / (ScreenSize().x / ScreenSize().y);
-}
-
-int CommonUtilities::GetCurrentSecond() { return int(UtcSeconds()); }
 
 } // namespace Kestrane
