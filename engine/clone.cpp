@@ -88,16 +88,17 @@ std::unique_ptr<SceneObject> CopyTree(const SceneObject& original, Copies& copie
 	copy->SetLocalScale(original.LocalScale());
 	copy->SetActive(original.IsSelfActive());
 	copies[&original] = copy.get();
-	for (auto& component : original.Components()) {
-		const ClassInfo* info = FindClass(ClassName(*component));
+	for (auto& owned : original.Components()) {
+		Component& component = *owned;
+		const ClassInfo* info = FindClass(ClassName(component));
 		if (!info) {
 			ReportProblem(
-				std::string("can't copy a component of no registered class: ") + typeid(*component).name(), &original);
+				std::string("can't copy a component of no registered class: ") + typeid(component).name(), &original);
 			continue;
 		}
 		Component& twin = copy->Attach(info->make());
-		copies[component.get()] = &twin;
-		components.push_back({component.get(), &twin});
+		copies[&component] = &twin;
+		components.push_back({&component, &twin});
 	}
 	for (size_t i = 0; i < original.ChildCount(); i++) copy->Adopt(CopyTree(original.Child(i), copies, components));
 	return copy;

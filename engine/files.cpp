@@ -171,7 +171,8 @@ std::optional<std::string> ReadFile(const std::string& name) { return ReadText(N
 bool DeleteFile(const std::string& name) {
 	std::error_code error;
 	fs::path newest = Newest(name), path = newest.empty() ? newest : PathOf(name);
-	return !path.empty() && (fs::remove(newest, error) | fs::remove(path, error));
+	bool isRemoved = fs::remove(newest, error);
+	return fs::remove(path, error) || isRemoved;
 }
 
 std::vector<std::string> ListFiles(const std::string& folder) {

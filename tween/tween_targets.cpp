@@ -100,6 +100,7 @@ public:
 	bool IsUsable() const { return TargetRectTransform::IsUsable() && TargetColor::IsUsable(); }
 
 	using TargetColor::SetTargetData;
+	using TargetRectTransform::SetTargetData;
 	void SetTargetData(const TweenFadeData& data) override {
 		if (m_renderer) m_renderer->color.a = std::clamp(data.TargetData[0], 0.0f, 1.0f);
 	}
