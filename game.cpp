@@ -4,8 +4,6 @@
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 
-void RegisterEngine();
-
 namespace Kestrane::Fablion {
 void ServeLocationFiles();
 }
@@ -16,7 +14,6 @@ void Leave(PlayScript& script, const std::string& place);
 
 void RegisterGame() {
 	using namespace Kestrane;
-	RegisterEngine();
 	Fablion::Constants::NameLayers();
 	Fablion::ServeLocationFiles();
 	PlayScript::commands["leave"] = Tollmarrow::Fablion::Leave;

@@ -1,4 +1,5 @@
 #include "engine/animator.h"
+#include "engine/classes.h"
 #include "engine/draw.h"
 #include "engine/field_reader.h"
 #include "engine/log.h"
@@ -397,3 +398,5 @@ std::string Animator::StateTag() const { return Ready().state ? m_body->state->t
 std::string Animator::ClipName() const { return Ready().clip ? m_body->clip->name : std::string(); }
 float Animator::Progress() const { return Ready().time / m_body->Length(); }
 bool Animator::IsInTransition() const { return Ready().blend < m_body->blendLength; }
+
+COMPONENT(Animator)

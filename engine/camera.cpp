@@ -1,3 +1,4 @@
+#include "engine/classes.h"
 #include "engine/draw.h"
 
 namespace {
@@ -50,3 +51,5 @@ Vector3 Camera::ViewportToWorld(Vector2 viewport) const {
 }
 
 void Camera::Authored(Fields& f) { f("orthographicSize", orthographicSize), f("background", background); }
+
+COMPONENT(Camera)

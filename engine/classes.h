@@ -1,7 +1,7 @@
 #pragma once
 
-// Classes that scene files can name: a component's file ends with COMPONENT(Door). The game's own code is linked whole
-// (an object library), so no list has to name the class once more.
+// Classes that scene files can name: a component's file ends with COMPONENT(Door). All code is linked whole (an object
+// library), so no list has to name the class once more.
 
 #include "engine/object.h"
 

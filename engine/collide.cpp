@@ -471,3 +471,7 @@ std::vector<CastHit> BoxCast(Vector2 center, Vector2 size, Vector2 direction, fl
 	std::ranges::stable_sort(hits, {}, &CastHit::distance);
 	return hits;
 }
+
+COMPONENT(BoxCollider2D)
+COMPONENT(CircleCollider2D)
+COMPONENT(PolygonCollider2D)

@@ -1,5 +1,6 @@
 #include "engine/draw.h"
 #include "engine/batch.h"
+#include "engine/classes.h"
 #include "engine/interface.h"
 #include "engine/particles.h"
 #include "engine/text.h"
@@ -356,3 +357,7 @@ void Drawing::Line(Vector2 from, Vector2 to, Color color, float width) {
 	Matrix place{along.x, along.y, -along.y, along.x, from};
 	m_body->batch->Add(m_body->white, {0, 0, 1, 1}, place, {0, -width / 2, length, width}, ToColor32(color));
 }
+
+COMPONENT(SpriteRenderer)
+COMPONENT(SortingGroup)
+COMPONENT(SpriteMask)

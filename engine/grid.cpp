@@ -1,4 +1,5 @@
 #include "engine/grid.h"
+#include "engine/classes.h"
 
 void Grid::Authored(Fields& f) {
 	f("columns", columns);
@@ -61,3 +62,5 @@ void Grid::PlaceRow(const Row& row, float top, Vector2 size) {
 		x += own.x + spacing.x;
 	}
 }
+
+COMPONENT(Grid)

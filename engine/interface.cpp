@@ -1,4 +1,5 @@
 #include "engine/interface.h"
+#include "engine/classes.h"
 #include "engine/world.h"
 
 // ---- Rectangles
@@ -408,3 +409,11 @@ PointerData Pointer::Send(SceneObject* element, PointerEvent event, Vector2 posi
 	}
 	return data;
 }
+
+COMPONENT(RectTransform)
+COMPONENT(Canvas)
+COMPONENT(CanvasGroup)
+COMPONENT(Image)
+COMPONENT(Button)
+COMPONENT(EventTrigger)
+COMPONENT(ClipArea)

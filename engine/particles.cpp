@@ -1,4 +1,5 @@
 #include "engine/particles.h"
+#include "engine/classes.h"
 #include "engine/random.h"
 #include "engine/world.h"
 
@@ -183,3 +184,5 @@ void SetPlaying(const std::vector<Ref<ParticleSystem>>& systems, bool isPlaying)
 		else if (system) system->Stop();
 	}
 }
+
+COMPONENT(ParticleSystem)

@@ -1,4 +1,5 @@
 #include "engine/scroll_view.h"
+#include "engine/classes.h"
 #include "engine/grid.h"
 #include "engine/world.h"
 
@@ -132,3 +133,5 @@ void ScrollView::FollowKnob() {
 	else to.x = end.x * knob->Value();
 	ScrollTo(to);
 }
+
+COMPONENT(ScrollView)

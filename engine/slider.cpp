@@ -1,4 +1,5 @@
 #include "engine/slider.h"
+#include "engine/classes.h"
 
 void Slider::Authored(Fields& f) {
 	f("vertical", vertical);
@@ -27,3 +28,5 @@ void Slider::OnPointer(PointerData& data) {
 	SetValue(vertical ? (way.y + way.height - finger.y) / way.height : (finger.x - way.x) / way.width);
 	for (auto& call : std::vector(onMoved)) call();
 }
+
+COMPONENT(Slider)

@@ -1,4 +1,5 @@
 #include "engine/sound.h"
+#include "engine/classes.h"
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/resources.h"
@@ -310,3 +311,6 @@ void Sound::Record(const std::string& file) {
 	if (!m_body->recording) throw std::runtime_error("can't write " + file);
 	m_body->recording.write((const char*)&header, sizeof header);
 }
+
+COMPONENT(AudioMixer)
+COMPONENT(AudioSource)

@@ -1,4 +1,5 @@
 #include "engine/text.h"
+#include "engine/classes.h"
 #include "engine/interface.h"
 #include "engine/log.h"
 #include "engine/resources.h"
@@ -258,3 +259,5 @@ void Text::Authored(Fields& f) {
 	Renderer::Authored(f);
 	f("text", text), f("size", size), f("width", width), f("align", align), f("language", language);
 }
+
+COMPONENT(Text)
