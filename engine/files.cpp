@@ -4,6 +4,7 @@
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
+#include <map>
 #include <SDL.h>
 #include <sstream>
 #include <sys/file.h>
@@ -24,8 +25,18 @@ std::string DataFolder() {
 	return Folder();
 }
 
+// What can't be read today stays as it is on the disk. What is written in its place lasts until the game ends, and the
+// next start tries again.
+static std::map<std::string, std::optional<std::string>> standIns;
+
+static std::optional<std::string>* StandIn(const std::string& name) {
+	auto found = standIns.find(name);
+	return found == standIns.end() ? nullptr : &found->second;
+}
+
 void SetDataFolder(const std::string& folder) {
 	Folder() = folder;
+	standIns.clear();
 	std::error_code error;
 	fs::create_directories(folder, error);
 }
@@ -49,12 +60,16 @@ static bool IsFile(const fs::path& path) {
 	return fs::is_regular_file(path, error);
 }
 
+// The whole file or nothing. What fails may go a moment later: too many files were open.
 static std::optional<std::string> ReadText(const fs::path& path) {
-	if (!IsFile(path)) return std::nullopt;
-	std::ifstream file(path, std::ios::binary);
-	std::ostringstream content;
-	if (file.peek() != EOF) content << file.rdbuf();
-	return content.str();
+	for (int tries = 5; tries > 0 && IsFile(path); tries--) {
+		std::error_code error;
+		uintmax_t size = fs::file_size(path, error);
+		std::string content(error ? 0 : size, '\0');
+		if (!error && std::ifstream(path, std::ios::binary).read(content.data(), std::streamsize(size))) return content;
+		SDL_Delay(20);
+	}
+	return std::nullopt;
 }
 
 void SetFileAside(const std::string& name) {
@@ -124,10 +139,11 @@ static bool Finish(const std::string& line) {
 	return path.empty() || !IsFile(path.string() + Beside) || RenameOver(name);
 }
 
-// False as long as another program holds one of the files. Then no new save may begin: it would write over what waits.
+// False as long as another program holds one of the files, or the list can't be read. Then no new save may begin: it
+// would write over what waits.
 static bool FinishWriting() {
 	auto names = ReadText(PathOf(Pending));
-	if (!names) return true;
+	if (!names) return !IsFile(PathOf(Pending));
 	std::istringstream lines(*names);
 	bool isDone = true;
 	for (std::string line; std::getline(lines, line);) isDone &= Finish(line);
@@ -140,6 +156,10 @@ bool WriteFilesTogether(const FileContents& files) {
 	std::string names;
 	bool isWritten = true;
 	for (auto& [name, content] : files) {
+		if (auto* standIn = StandIn(name)) {
+			*standIn = content;
+			continue;
+		}
 		isWritten = isWritten && (!content || WriteBeside(name, *content));
 		names += (content ? "" : std::string(1, Deleted)) + name + "\n";
 	}
@@ -165,10 +185,22 @@ static fs::path Newest(const std::string& name) {
 	return isWaiting ? beside : path;
 }
 
-bool FileExists(const std::string& name) { return IsFile(Newest(name)); }
-std::optional<std::string> ReadFile(const std::string& name) { return ReadText(Newest(name)); }
+std::optional<std::string> ReadFile(const std::string& name) {
+	if (auto* standIn = StandIn(name)) return *standIn;
+	fs::path path = Newest(name);
+	auto text = ReadText(path);
+	if (text || !IsFile(path)) return text;
+	LogError("can't read " + path.string() + ": it stays as it is");
+	return standIns[name];
+}
+
+bool FileExists(const std::string& name) {
+	auto* standIn = StandIn(name);
+	return standIn ? standIn->has_value() : IsFile(Newest(name));
+}
 
 bool DeleteFile(const std::string& name) {
+	standIns.erase(name);
 	std::error_code error;
 	fs::path newest = Newest(name), path = newest.empty() ? newest : PathOf(name);
 	bool isRemoved = fs::remove(newest, error);

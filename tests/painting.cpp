@@ -186,6 +186,8 @@ TEST_CASE("the painted wall is kept in a file, and no name leads to another one"
 	JsonDataSerializer files;
 	GameDataModel::ObjectData data;
 	CHECK(saved.ComponentSave(files, data, false).empty());
+	saved.ComponentJsonRead("unreadable.png", files); // today
+	CHECK(saved.ComponentSave(files, data, false) == "unreadable.png");
 	site.Drop("PaintRoller", site["PaintBucket"].RootTransform().Pos());
 	site.Stroke("PaintRoller", 1);
 	site.Release();

@@ -13,6 +13,7 @@
 #include "roleplay/scene/trash_persister.h"
 #include "roleplay/scene/unbuilt.h"
 #include "tests/support/device.h"
+#include "tests/support/disk.h"
 #include "tween/auto_tweens.h"
 #include <doctest/doctest.h>
 #include <filesystem>
@@ -766,6 +767,53 @@ TEST_CASE("a damaged file is set aside, and nothing else is lost") {
 			CHECK(isAside == (content != strange && (content != "{}" || file == "SceneData/barn.json")));
 			game.Leave();
 		}
+	ForgetProblems();
+}
+
+TEST_CASE("a file that can't be read now is tried again, and on the next good start all is as it was") {
+	const Color32 green{0, 255, 0, 255};
+	for (std::string file : {"SceneData/barn.json", "charactersData.txt", "trashlist.json", "moveableList.json",
+			 "fbldata.txt", "charactersHumanizationData.txt"}) {
+		INFO(file);
+		Game game;
+		Disk disk;
+		auto ballAt = [&](bool isNewStart) {
+			if (isNewStart) SetDataFolder(game.folder), game.Restart();
+			game.Enter("barn");
+			return game.Find("barBall").Object().Position().x;
+		};
+		auto skin = [&]() -> Color32 {
+			return game.Find("adult2").GetFblComponent<FblCharacter>()->View()->m_charSkinController->SkinColor();
+		};
+		ballAt(true);
+		Color32 first = skin();
+		game.Find("barBall").Object().SetPosition({3, -2.4f});
+		game.Find("adult2").GetFblComponent<FblCharacter>()->View()->m_charSkinController->SetSkinColor(green);
+		game.Leave();
+		const std::string left = *ReadFile(file);
+
+		int failures = 1;
+		Disk::isUnreadable = [&](auto& name) { return name.ends_with(file) && failures-- > 0; };
+		CHECK(ballAt(true) == 3);
+		CHECK(skin() == green);
+		CHECK(failures <= 0);
+
+		failures = 1000;
+		bool isBarn = file == "SceneData/barn.json", isPeople = file == "charactersData.txt";
+		CHECK(ballAt(true) == (isBarn ? 1 : 3));
+		CHECK(skin() == (isPeople ? first : green));
+		game.Find("barBall").Object().SetPosition({5, -2.4f});
+		game.Leave();
+		CHECK(ballAt(false) == 5);
+		CHECK(failures > 0);
+
+		disk.Mend();
+		SetDataFolder(game.folder);
+		CHECK((ReadFile(file) == left));
+		CHECK(ballAt(true) == (isBarn ? 3 : 5));
+		CHECK(skin() == green);
+		CHECK_FALSE(FileExists(file + ".damaged1"));
+	}
 	ForgetProblems();
 }
 

@@ -22,16 +22,18 @@ std::string CanvasFile::Save(IDataSerializer& serializer, const FblObject& surfa
 		if (path == m_latestPath && drawing->pixels == m_latest) return path;
 		serializer.SaveContent(drawing->ToPng(), PathOf(path));
 		m_latest = drawing->pixels;
+	} else if (m_latest.empty()) {
+		return m_latestPath; // what couldn't be read today may be there tomorrow
 	}
 	if (!m_latestPath.empty() && m_latestPath != path) serializer.Delete(PathOf(m_latestPath));
 	return m_latestPath = path;
 }
 
 TexturePtr CanvasFile::Load(IDataSerializer& serializer, const std::string& name, const Texture& canvas) {
-	auto png = IsInnerPath(name) ? serializer.LoadContent(PathOf(name)) : std::nullopt;
-	if (!png) return nullptr;
+	if (!IsInnerPath(name)) return nullptr;
 	m_latestPath = name;
-	TexturePtr drawing = Texture::FromPng(*png);
+	auto png = serializer.LoadContent(PathOf(name));
+	TexturePtr drawing = png ? Texture::FromPng(*png) : nullptr;
 	bool fits = drawing && drawing->width == canvas.width && drawing->height == canvas.height;
 	if (!fits) return nullptr;
 	m_latest = drawing->pixels;
