@@ -817,6 +817,25 @@ TEST_CASE("a file that can't be read now is tried again, and on the next good st
 	ForgetProblems();
 }
 
+TEST_CASE("whose human look was lost looks as on the first day when the monster goes") {
+	Game game;
+	game.Enter("preschool1");
+	auto view = [&]() -> FblCharacterView& { return *game.Find("kid1").GetFblComponent<FblCharacter>()->View(); };
+	auto look = [&] {
+		return ToJson(CharacterHumanData{view().m_charSkinController->SkinColor(), view().GetListOfUnitData()});
+	};
+	const std::string first = look();
+	view().m_monsterificationHandler->Monsterify(1, false, false);
+	CHECK(look() != first);
+	game.Leave();
+	WriteFile("charactersHumanizationData.txt", "damaged");
+	game.Restart();
+	game.Enter("preschool1");
+	view().m_monsterificationHandler->Monsterify(0, false, false);
+	CHECK(look() == first);
+	ForgetProblems();
+}
+
 TEST_CASE("whose own hat was thrown away wears it again on the next visit") {
 	Game game;
 	game.Enter("barn");

@@ -19,6 +19,7 @@ public:
 
 	const CharactersData& GetSavedData() const { return m_data.savedCharacterData; }
 	const CharacterUnitData* GetUnitDataByID(const std::string& id) const; // none for a stranger
+	const CharacterUnitData* FirstDayOf(const std::string& id) const { return m_firstDay.Find(id); }
 	const std::string& GetActiveCharID() const { return m_data.activeCharacterID; }
 	const CharacterUnitData* GetActiveCharData() const { return GetUnitDataByID(GetActiveCharID()); }
 

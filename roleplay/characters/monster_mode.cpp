@@ -83,11 +83,20 @@ void CharacterMonsterification::WriteHumanData() {
 	m_humanDataPersister->SaveCharacterHumanData(m_characterView->Controller()->m_charId, human);
 }
 
+// Who has lost it looks as on the first day.
+static std::optional<CharacterHumanData> HumanLook(
+	const FblCharacter& character, const FblCharacterHumanDataPersister* persister) {
+	auto* kept = persister ? persister->GetCharacterHumanData(character.m_charId) : nullptr;
+	if (kept) return *kept;
+	auto* first = character.Persister() ? character.Persister()->FirstDayOf(character.m_charId) : nullptr;
+	if (first) return CharacterHumanData{first->m_skinColor, first->m_componentData};
+	return std::nullopt;
+}
+
 void CharacterMonsterification::Humanize() {
 	m_monsterTypeIndex = 0;
 	FblCharacter& character = *m_characterView->Controller();
-	const CharacterHumanData* human =
-		m_humanDataPersister ? m_humanDataPersister->GetCharacterHumanData(character.m_charId) : nullptr;
+	auto human = HumanLook(character, m_humanDataPersister);
 	if (auto* costume = m_characterView->m_specialCostumeHandler.Get()) costume->ChangeType(0);
 	if (human) {
 		m_characterView->m_charSkinController->SetSkinColor(human->m_skinColor.ToColor());
