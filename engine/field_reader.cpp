@@ -11,7 +11,7 @@ void FieldReader::Problem(const std::string& what) {
 }
 
 void FieldReader::WrongType(const char* wanted) {
-	if (At().IsNull()) return; // nothing given: the default stays
+	if (!At() || At().IsNull()) return; // nothing given: the default stays
 	m_hadWrongType = true;
 	Problem("\"" + m_field + "\" should be " + wanted);
 }
@@ -80,16 +80,13 @@ void FieldReader::Value(std::string& v) {
 
 // Numbers as a list, [1, 2], or by name, {"x": 1, "y": 2}.
 bool FieldReader::ReadNumbers(float* numbers, size_t least, size_t most, const char* names) {
-	if (At().IsList() && At().Size() >= least && At().Size() <= most) {
-		for (size_t i = 0; i < At().Size(); i++) {
-			if (!At()[i].IsNumber()) return false;
-			numbers[i] = float(At()[i].Number());
-		}
-		return true;
+	bool isList = At().IsList() && At().Size() >= least && At().Size() <= most;
+	if (!isList && !At().IsObject()) return false;
+	for (size_t i = 0; i < most; i++) {
+		m_levels.push_back({isList ? At()[i] : At()[std::string(1, names[i]).c_str()], {}});
+		Value(numbers[i]);
+		m_levels.pop_back();
 	}
-	if (!At().IsObject()) return false;
-	for (size_t i = 0; i < most; i++)
-		if (auto part = At()[std::string(1, names[i]).c_str()]) numbers[i] = float(part.Number());
 	return true;
 }
 

@@ -271,6 +271,21 @@ TEST_CASE("records survive their JSON, and a broken text is no record") {
 	for (auto* broken : {"", "   ", "nothing", "[]", "3", R"({"number":1)", R"({"number":"x"})"})
 		CHECK(!FromJson<Entry>(broken));
 
+	struct Place {
+		Vector2 at{1, 2};
+		std::vector<float> list{3, 4};
+		void List(Fields& f) { f("at", at), f("list", list); }
+	};
+	for (auto* nothing : {R"({"at":null,"list":null})", R"({"at":{"x":null}})", R"({"at":{}})"}) {
+		auto place = FromJson<Place>(nothing);
+		REQUIRE_MESSAGE(place, nothing);
+		CHECK(place->at == Vector2{1, 2});
+		CHECK(place->list == std::vector<float>{3, 4});
+	}
+	CHECK(!FromJson<Place>(R"({"at":{"x":"far","y":0}})"));
+	for (auto* far : {R"({"at":{"x":0,"y":1e300}})", R"({"at":[0,1e300]})"})
+		CHECK(FromJson<Place>(far)->at == Vector2{0, std::numeric_limits<float>::max()});
+
 	struct Note {
 		TextAlign align = TextAlign::Center;
 		void List(Fields& f) { f("align", align); }
