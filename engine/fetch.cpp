@@ -31,6 +31,12 @@ Fetch::Fetch(const std::string& url, float longest) : m_request(curl_easy_init()
 	curl_easy_setopt(m_request, CURLOPT_WRITEDATA, this);
 	curl_easy_setopt(m_request, CURLOPT_WRITEFUNCTION, &Fetch::Receive);
 	curl_easy_setopt(m_request, CURLOPT_FAILONERROR, 1L);
+	curl_easy_setopt(m_request, CURLOPT_FOLLOWLOCATION, 1L);
+#if LIBCURL_VERSION_NUM >= 0x075500
+	curl_easy_setopt(m_request, CURLOPT_REDIR_PROTOCOLS_STR, "https");
+#else
+	curl_easy_setopt(m_request, CURLOPT_REDIR_PROTOCOLS, CURLPROTO_HTTPS);
+#endif
 	curl_easy_setopt(m_request, CURLOPT_CONNECTTIMEOUT, 10L);
 	curl_easy_setopt(m_request, CURLOPT_LOW_SPEED_LIMIT, 10000L); // bytes a second
 	curl_easy_setopt(m_request, CURLOPT_LOW_SPEED_TIME, patience);

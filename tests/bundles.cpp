@@ -273,6 +273,13 @@ TEST_CASE("only https is asked, and this machine") {
 		CHECK(request.Failure() == FetchFailure::NoAnswer);
 	}
 	CHECK(server.Asked() == List());
+
+	server.Offer("/moved", "Moved", "302 Found\r\nLocation: " + server.Url() + "/list");
+	server.Offer("/list", "the list");
+	Fetch request(server.Url() + "/moved");
+	while (!request.IsDone()) std::this_thread::yield();
+	CHECK(request.Failure() == FetchFailure::NoAnswer);
+	CHECK(server.Asked() == List{"/moved"});
 }
 
 TEST_CASE("a screen shows pictures that lie in bundles") {

@@ -25,9 +25,10 @@ Server::~Server() {
 	close(m_socket);
 }
 
-void Server::Offer(const std::string& path, const std::string& content) {
+void Server::Offer(const std::string& path, const std::string& content, const std::string& status) {
 	std::lock_guard lock(m_mutex);
-	m_files[path] = content;
+	m_answers[path] = "HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(content.size()) +
+		"\r\nConnection: close\r\n\r\n" + content;
 }
 
 std::vector<std::string> Server::Asked() {
@@ -55,9 +56,7 @@ void Server::Answer(int connection) {
 	{
 		std::lock_guard lock(m_mutex);
 		m_asked.push_back(path);
-		if (auto file = m_files.find(path); file != m_files.end())
-			answer = "HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(file->second.size()) +
-				"\r\nConnection: close\r\n\r\n" + file->second;
+		if (auto known = m_answers.find(path); known != m_answers.end()) answer = known->second;
 	}
 	while (answer.size() > drips && !m_isClosed && send(connection, answer.data(), drop, MSG_NOSIGNAL) > 0) {
 		answer.erase(0, drop);

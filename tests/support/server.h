@@ -14,7 +14,7 @@ public:
 	Server();
 	~Server();
 	std::string Url() const { return "http://127.0.0.1:" + std::to_string(m_port); }
-	void Offer(const std::string& path, const std::string& content);
+	void Offer(const std::string& path, const std::string& content, const std::string& status = "200 OK");
 	std::vector<std::string> Asked(); // the paths since the last question
 
 	std::atomic<bool> isOff = false;      // takes nobody's request
@@ -27,7 +27,7 @@ private:
 	void Answer(int connection);
 	int m_socket, m_port;
 	std::mutex m_mutex;
-	std::map<std::string, std::string> m_files;
+	std::map<std::string, std::string> m_answers;
 	std::vector<std::string> m_asked;
 	std::atomic<bool> m_isClosed = false;
 	std::thread m_thread;
