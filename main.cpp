@@ -37,7 +37,8 @@ static Options ReadOptions(int count, char** words) {
 		else if (word == "--sound") options.sound = next();
 		else if (word == "--headless") options.headless = true;
 		else if (word == "--size") {
-			if (std::sscanf(next().c_str(), "%dx%d", &options.width, &options.height) != 2 ||
+			char rest;
+			if (std::sscanf(next().c_str(), "%dx%d%c", &options.width, &options.height, &rest) != 2 ||
 				std::min(options.width, options.height) < 1 || std::max(options.width, options.height) > 16384)
 				throw std::runtime_error("a size is written 1280x720");
 		} else throw std::runtime_error("there is no option " + word + "; ./play --help names them");
@@ -78,12 +79,20 @@ static void OpenScene(World& world, const std::string& name) {
 	world.LoadScene("Gameplay");
 }
 
-static void PlayFile(World& world, Window* window, const Options& options) {
-	std::ifstream file(options.script);
-	if (!file) throw std::runtime_error("can't read " + options.script);
+static std::string ReadScript(const std::string& file) {
 	std::stringstream text;
-	text << file.rdbuf();
+	if (!(text << std::ifstream(file).rdbuf())) throw std::runtime_error("can't read " + file);
+	return text.str();
+}
 
+// "# scene: barn" at its beginning.
+static std::string SceneOf(const std::string& script) {
+	std::string mark, word, scene;
+	std::istringstream(script) >> mark >> word >> scene;
+	return mark == "#" && word == "scene:" ? scene : "";
+}
+
+static void PlayText(const std::string& text, World& world, Window* window, const Options& options) {
 	PlayScript script(world);
 	script.pictureSize = {float(options.width), float(options.height)};
 	if (window) {
@@ -95,10 +104,11 @@ static void PlayFile(World& world, Window* window, const Options& options) {
 		};
 	}
 	if (!Problems().empty()) throw PlayError(Problems()[0]);
-	script.Run(text.str());
+	script.Run(text);
 }
 
 static void Play(const Options& options) {
+	std::string script = options.script.empty() ? "" : ReadScript(options.script);
 	std::optional<TemporaryFolder> temporary;
 	if (!options.script.empty()) SeedRandom(1);
 	if (!options.script.empty() && options.data.empty()) SetDataFolder(temporary.emplace().Name());
@@ -122,11 +132,12 @@ static void Play(const Options& options) {
 	Kestrane::Fablion::DeveloperOverlay overlay;
 	if (window) overlay.Attach(*window);
 #endif
-	OpenScene(world, options.scene);
-	if (!options.script.empty()) PlayFile(world, window ? &*window : nullptr, options);
+	OpenScene(world, options.scene.empty() ? SceneOf(script) : options.scene);
+	if (!options.script.empty()) PlayText(script, world, window ? &*window : nullptr, options);
 	else
 		while (window->IsOpen()) window->Step();
 	world.PutAway();
+	if (!options.script.empty() && !LoggedErrors().empty()) throw std::runtime_error(LoggedErrors()[0]);
 }
 
 int main(int count, char** words) {

@@ -30,8 +30,9 @@ static std::optional<float> ReadNumber(const std::string& text) {
 }
 
 static float Seconds(const std::string& text) {
+	constexpr float day = 24 * 60 * 60;
 	auto seconds = ReadNumber(text);
-	if (!seconds || *seconds < 0) throw PlayError("\"" + text + "\" is no number of seconds");
+	if (!seconds || *seconds < 0 || *seconds > day) throw PlayError("\"" + text + "\" is no number of seconds");
 	return *seconds;
 }
 

@@ -292,7 +292,9 @@ void Sound::Step(float dt) {
 	int count = int(std::lround(dt * SoundRate));
 	std::vector<float> heard(m_body->recording.is_open() ? 2 * count : 0);
 	Mix(heard.empty() ? nullptr : heard.data(), count);
-	m_body->recording.write((const char*)heard.data(), std::streamsize(heard.size() * sizeof(float)));
+	if (heard.empty()) return;
+	m_body->recording.write((const char*)heard.data(), std::streamsize(heard.size() * sizeof(float))).flush();
+	if (!m_body->recording) throw std::runtime_error("the sound can't be written");
 }
 
 void Sound::Record(const std::string& file) {

@@ -149,6 +149,7 @@ TEST_CASE_FIXTURE(Room, "what can't be played ends the script and says why") {
 		{"tap Moon", "line 1, tap Moon: \"Moon\" is out of reach"},
 		{"drag Ball to Moon", "line 1, drag Ball to Moon: \"Moon\" is out of reach"},
 		{"wait long", "line 1, wait long: \"long\" is no number of seconds"},
+		{"wait 1e30", "line 1, wait 1e30: \"1e30\" is no number of seconds"},
 		{"jump Ball", "line 1, jump Ball: there is no command \"jump\""},
 		{"drag Ball", "line 1, drag Ball: it isn't said where to"},
 	};
