@@ -51,6 +51,24 @@ TEST_CASE("idle motions begin, stop and return to rest") {
 	}
 }
 
+TEST_CASE("one wrong line in a place's file doesn't end the game: what can't work is left out and reported") {
+	const std::string classes[] = {"FblLuggage", "FblMicroscopeDisplay", "FblPaperPhoto", "FblPhotoMachine",
+		"FblPrintablePaper", "FblPrintableShirt", "FblPrintedPaper", "FblShredder", "FblStamp", "FblWeightScale",
+		"OperationKnife"};
+	std::string objects =
+		R"({ "name": "Both", "Fixture": {}, "Movable": {} }, { "name": "Case", "Fixture": {}, "Luggage": {} })";
+	for (auto& name : classes) objects += R"(, { "name": ")" + name + R"(", "Fixture": {}, ")" + name + R"(": {} })";
+	Room room(objects);
+	CHECK(Problems().size() == std::size(classes) + 2);
+	for (auto& name : classes) {
+		INFO(name);
+		CHECK(room[name].Object().Components().size() == 2);
+		CHECK(std::ranges::any_of(
+			Problems(), [&](auto& problem) { return problem.find("/" + name + ": ") != problem.npos; }));
+	}
+	ForgetProblems();
+}
+
 TEST_CASE("a tapped table moves at once, with all that stands on it") {
 	for (bool isLaden : {false, true}) {
 		CAPTURE(isLaden);

@@ -4,13 +4,15 @@
 #include "props/clinic/baby.h"
 #include "props/clinic/first_aid.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/model/needs.h"
 #include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 
 // Opens the belly, once the cream is on it.
-class OperationKnife : public FblComponentActive, public IStickedDoneListener {
+class OperationKnife : public FblComponentActive, public IHasNeeds, public IStickedDoneListener {
 public:
+	bool HasAllItNeeds() const override { return Owner()->GetFblComponent<FblDraggable>(); }
 	void OnStartGame() override { SetFree(true); } // the last visit may have ended in the middle of the cut
 	void OnSticked(FblPlaceColliderPart& place) override {
 		if (place.Object().name == "OperationSectionPlace")

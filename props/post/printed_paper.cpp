@@ -13,6 +13,10 @@ void FblPrintedPaper::Authored(Fields& f) {
 	f("m_paperImage", m_paperImage), f("m_printedImage", m_printedImage);
 }
 
+bool FblPrintedPaper::HasAllItNeeds() const {
+	return m_paperImage && m_printedImage && Owner()->GetFblComponent<FblDraggable>();
+}
+
 void FblPrintedPaper::InitComponent() { SetImage(m_designNum); }
 
 void FblPrintedPaper::Saved(Fields& f) {

@@ -2,13 +2,15 @@
 
 #include "roleplay/hand/drag_listeners.h"
 #include "roleplay/hand/user_input.h"
+#include "roleplay/model/needs.h"
 
 namespace Kestrane::Fablion {
 
 // A sheet with a picture, as the printer pushes it out. The shirt press irons the picture onto a shirt.
-class FblPrintedPaper : public FblComponentActive, public IStartDragListener {
+class FblPrintedPaper : public FblComponentActive, public IHasNeeds, public IStartDragListener {
 public:
 	void Authored(Fields& f) override;
+	bool HasAllItNeeds() const override;
 	void InitComponent() override;
 	void OnStartGame() override { EnableDrag(true); }
 	void Saved(Fields& f) override;

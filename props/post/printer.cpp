@@ -2,6 +2,7 @@
 #include "props/behaviours/display.h"
 #include "props/post/printed_paper.h"
 #include "roleplay/hand/draggable.h"
+#include "roleplay/model/needs.h"
 #include "roleplay/places/destruction.h"
 #include "roleplay/places/stickable.h"
 #include "roleplay/scene/constants.h"
@@ -12,7 +13,10 @@
 namespace Kestrane::Fablion {
 
 // A blank sheet. In the printer's tray it stands, anywhere else it lies.
-class FblPrintablePaper : public FblComponentActive, public IStickedDoneListener, public IStartDragListener {
+class FblPrintablePaper : public FblComponentActive,
+						  public IHasNeeds,
+						  public IStickedDoneListener,
+						  public IStartDragListener {
 	Ref<SpriteRenderer> m_flatSprite, m_standSprite;
 	bool m_isPrinting = false;
 
@@ -20,6 +24,9 @@ public:
 	void Authored(Fields& f) override {
 		FblComponentActive::Authored(f);
 		f("m_flatSprite", m_flatSprite), f("m_standSprite", m_standSprite);
+	}
+	bool HasAllItNeeds() const override {
+		return m_flatSprite && m_standSprite && Owner()->GetFblComponent<FblDraggable>();
 	}
 	void InitComponent() override { CheckAngle(Object().Parent()); }
 	void Saved(Fields& f) override { f.Flag("m_isPrinting", m_isPrinting); }
@@ -85,14 +92,14 @@ private:
 		Owner()->Tweener().PlayTween("tw_tap");
 		FblObject* made = GameController()->m_runtimeObjectCreator->CloneFblObject(
 			m_printedPaperPrefabPath, m_printPlace, {0, 1}, false, false);
-		if (!made) return;
+		auto* printed = made ? made->GetFblComponent<FblPrintedPaper>() : nullptr;
+		if (!printed) return;
 		m_isBusy = true;
 		made->RootTransform().SetAsFirstSibling();
 		blank.Owner()->PuffInto.push_back(made->ObjectId());
 		PlaySounds({m_printerSound});
 		blank.Print();
-		made->GetFblComponent<FblPrintedPaper>()->Print(
-			m_computerDisplay ? m_computerDisplay->m_imageNum : -1, [this] { m_isBusy = false; });
+		printed->Print(m_computerDisplay ? m_computerDisplay->m_imageNum : -1, [this] { m_isBusy = false; });
 	}
 };
 

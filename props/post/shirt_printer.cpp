@@ -2,6 +2,7 @@
 #include "engine/resources.h"
 #include "props/post/printed_paper.h"
 #include "roleplay/hand/draggable.h"
+#include "roleplay/model/needs.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/places/collision_controller.h"
 #include "roleplay/places/destruction.h"
@@ -18,7 +19,10 @@ struct StickerImage {
 };
 
 // A shirt that can have a picture. In the press it lies flat.
-class FblPrintableShirt : public FblComponentActive, public IStickedDoneListener, public IStartDragListener {
+class FblPrintableShirt : public FblComponentActive,
+						  public IHasNeeds,
+						  public IStickedDoneListener,
+						  public IStartDragListener {
 	Ref<SceneObject> m_standImage, m_flatImage;
 	std::vector<StickerImage> m_stickerImages;
 
@@ -29,6 +33,10 @@ public:
 		FblComponentActive::Authored(f);
 		f("m_designNum", m_designNum), f("m_stickerImages", m_stickerImages);
 		f("m_standImage", m_standImage), f("m_flatImage", m_flatImage);
+	}
+	bool HasAllItNeeds() const override {
+		bool hasImages = std::ranges::all_of(m_stickerImages, [](auto& image) { return image.m_stickerImg; });
+		return m_standImage && m_flatImage && hasImages && Owner()->GetFblComponent<FblDraggable>();
 	}
 	void InitComponent() override { LoadImage(), CheckAngle(Object().Parent()); }
 	void OnStartGame() override { EnableDrag(true); }
@@ -91,7 +99,7 @@ public:
 
 	void CheckPower(bool playSfx) {
 		bool wasOn = m_isOn;
-		m_isOn = std::ranges::all_of(m_batterySlot, [](auto& slot) { return slot->Object().ChildCount() > 0; });
+		m_isOn = std::ranges::all_of(m_batterySlot, [](auto& slot) { return slot && slot->Object().ChildCount() > 0; });
 		if (m_isOn && !wasOn && playSfx) PlaySound("machine_on");
 		Owner()->Tweener().StopTween(m_isOn ? "tw_off" : "tw_on");
 		Owner()->Tweener().PlayTween(m_isOn ? "tw_on" : "tw_off");

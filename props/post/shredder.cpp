@@ -12,6 +12,8 @@ void FblShredder::Authored(Fields& f) {
 	f("m_container", m_container), f("m_shredderedPapper", m_shredderedPapper), f("m_surfacePart", m_surfacePart);
 }
 
+bool FblShredder::HasAllItNeeds() const { return m_container; }
+
 void FblShredder::InitComponent() {
 	m_tweenShake = std::make_unique<CAutoTweenShake>(0.05f, 0.05f, 0.1f, *m_container, LoopData(-1));
 	Owner()->Tweener().Add(m_tweenShake->TweenPlay).Add(m_tweenShake->TweenStop);

@@ -1,14 +1,16 @@
 #pragma once
 
+#include "roleplay/model/needs.h"
 #include "roleplay/places/colliders.h"
 #include "tween/auto_tweens.h"
 
 namespace Kestrane::Fablion {
 
 // Shakes while a sheet sinks into it, and drops the shreds.
-class FblShredder : public FblComponentActive {
+class FblShredder : public FblComponentActive, public IHasNeeds {
 public:
 	void Authored(Fields& f) override;
+	bool HasAllItNeeds() const override;
 	void InitComponent() override;
 	void StartShake();
 	void StopShake();

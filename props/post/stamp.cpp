@@ -4,6 +4,7 @@
 #include "props/post/stampable.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/hand/drag_listeners.h"
+#include "roleplay/model/needs.h"
 #include "roleplay/places/colliders.h"
 #include "roleplay/places/collision_controller.h"
 #include "roleplay/places/stickable.h"
@@ -11,7 +12,7 @@
 namespace Kestrane::Fablion {
 
 // Dropped on what can be stamped it rises, presses its picture onto it and hops off again.
-class FblStamp : public FblComponentActive, public IMoveColliderTrigger, public IStartDragListener {
+class FblStamp : public FblComponentActive, public IHasNeeds, public IMoveColliderTrigger, public IStartDragListener {
 	std::string m_stampPath;                  // the picture that it leaves
 	Vector2 m_stampPosition{0, 0.35f};        // pressed down, seen from the place
 	Vector2 m_beforeStampDifference{0, 0.8f}; // so far it rises before
@@ -24,6 +25,7 @@ public:
 		f("m_stampPath", m_stampPath), f("m_stampPosition", m_stampPosition);
 		f("m_beforeStampDifference", m_beforeStampDifference);
 	}
+	bool HasAllItNeeds() const override { return Owner()->GetFblComponent<IStickable>(); }
 
 	// Left in the midst of it: the picture is there, and the stamp stands on it.
 	void OnStartGame() override {

@@ -30,7 +30,8 @@ Routine FblStampable::FollowLid() {
 
 void FblStampable::SetStampEnable() {
 	if (!m_safeBox) return;
-	for (auto& place : m_stampPart) place->SetActive(!m_safeBox->m_isOpen);
+	for (SceneObject* place : m_stampPart)
+		if (place) place->SetActive(!m_safeBox->m_isOpen);
 }
 
 void FblStampable::OnLoaded() {
@@ -39,7 +40,8 @@ void FblStampable::OnLoaded() {
 
 void FblStampable::SetStamp(const std::string& path) {
 	m_assignStampPath = path;
-	if (auto print = LoadSprite(path)) m_stampSpriteRenderer->sprite = print;
+	auto print = m_stampSpriteRenderer ? LoadSprite(path) : nullptr;
+	if (print) m_stampSpriteRenderer->sprite = print;
 }
 
 void FblStampable::HoldStill(bool isStill) {

@@ -69,7 +69,9 @@ private:
 
 	Routine Reveal(FblObject& out, float t) {
 		Ref<FblObject> photo = m_currentPhoto = &out;
-		auto setDraggable = [photo](bool isOn) { photo->GetFblComponent<FblDraggable>()->SetIsActive(isOn); };
+		auto setDraggable = [photo](bool isOn) {
+			if (auto* draggable = photo->GetFblComponent<FblDraggable>()) draggable->SetIsActive(isOn);
+		};
 		photo->Object().SetActive(true);
 		setDraggable(false);
 		float way = m_mainSpriteRenderer->WorldBounds().size.y / 2;

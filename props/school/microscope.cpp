@@ -1,5 +1,6 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
+#include "roleplay/model/needs.h"
 #include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
@@ -17,6 +18,7 @@ public:
 };
 
 class FblMicroscopeDisplay : public FblComponentActive,
+							 public IHasNeeds,
 							 public IPlaceColliderTrigger,
 							 public IObjStickIntoPlaceColChecker {
 	std::string m_microscopeID;
@@ -32,6 +34,7 @@ public:
 		f("m_microscopeID", m_microscopeID), f("m_display", m_display), f("m_light", m_light);
 		f("m_tweenShow", m_tweenShow), f("m_sfxShow", m_sfxShow);
 	}
+	bool HasAllItNeeds() const override { return m_display; }
 	void OnStartGame() override {
 		if (auto* slide = Object().GetBelow<FblMicroscopeObject>()) Show(*slide, 1);
 		else Hide();

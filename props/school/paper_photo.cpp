@@ -18,6 +18,10 @@ void FblPaperPhoto::Saved(Fields& f) {
 	f.Flag("m_isHanged", m_isHanged);
 }
 
+bool FblPaperPhoto::HasAllItNeeds() const {
+	return m_mainSpriteObject && m_switchAnimObject && m_hangedSprite && Owner()->GetFblComponent<FblDraggable>();
+}
+
 void FblPaperPhoto::OnStartGame() {
 	DisableDrag(false); // who left while it was in the machine
 	ShowStage();

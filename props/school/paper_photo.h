@@ -1,11 +1,15 @@
 #pragma once
 
+#include "roleplay/model/needs.h"
 #include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 
 // Photo paper: the photo machine gives it a picture, which the baths of two trays bring out. Wet it can't be hung up.
-class FblPaperPhoto : public FblComponentActive, public IMoveColliderTrigger, public IMoveColliderChecker {
+class FblPaperPhoto : public FblComponentActive,
+					  public IHasNeeds,
+					  public IMoveColliderTrigger,
+					  public IMoveColliderChecker {
 public:
 	enum PhotoStage { Blank, Exposed, Wet, Finished };
 	int Stage = Blank;
@@ -13,6 +17,7 @@ public:
 	void Authored(Fields& f) override;
 	void Saved(Fields& f) override;
 	void OnLoaded() override { ShowStage(); }
+	bool HasAllItNeeds() const override;
 	void OnStartGame() override;
 
 	void SetPhotoIndex(int index) { m_photoIndex = index; } // the film's

@@ -2,6 +2,7 @@
 #include "props/school/paper_photo.h"
 #include "roleplay/ground/surface.h"
 #include "roleplay/hand/user_input.h"
+#include "roleplay/model/needs.h"
 #include "roleplay/places/destruction.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
@@ -16,6 +17,7 @@ public:
 
 // Shines a film's picture onto the blank photo paper that lies below. Its lamp tells when both are there.
 class FblPhotoMachine : public FblComponentActive,
+						public IHasNeeds,
 						public IPlaceColliderTrigger,
 						public ISurfaceColliderTrigger,
 						public ISurfaceColliderRemoved,
@@ -38,6 +40,7 @@ public:
 		f("m_insertedFilmObj", m_insertedFilmObj), f("m_paperPhotoSurface", m_paperPhotoSurface);
 	}
 	void Saved(Fields& f) override { f("m_filmIndex", m_filmIndex); }
+	bool HasAllItNeeds() const override { return m_machineLight && m_insertedFilmObj && m_paperPhotoSurface; }
 	void OnStartGame() override {
 		ShowFilm(0, m_filmIndex != m_noFilm);
 		m_machineLight->SetLocalScale({0, 1, 1}); // who left while it shone

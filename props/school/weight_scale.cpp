@@ -1,4 +1,5 @@
 #include "engine/classes.h"
+#include "roleplay/model/needs.h"
 #include "roleplay/model/object.h"
 
 namespace Kestrane::Fablion {
@@ -11,7 +12,7 @@ public:
 };
 
 // Two pans: the heavier one sinks. All counts that lies there, also what is in a basket.
-class FblWeightScale : public FblComponentActive, public IUpdateableComponent {
+class FblWeightScale : public FblComponentActive, public IHasNeeds, public IUpdateableComponent {
 	Ref<SceneObject> m_leftSurface, m_rightSurface, m_hand;
 	float m_balanceOffset = 0.32f;
 	Vector2 m_originLeft, m_originRight;
@@ -25,6 +26,7 @@ public:
 		f("m_leftSurface", m_leftSurface), f("m_rightSurface", m_rightSurface), f("m_hand", m_hand);
 		f("m_balanceOffset", m_balanceOffset);
 	}
+	bool HasAllItNeeds() const override { return m_leftSurface && m_rightSurface; }
 	void AfterInitComponent() override {
 		m_originLeft = m_leftSurface->LocalPosition().XY(), m_originRight = m_rightSurface->LocalPosition().XY();
 	}

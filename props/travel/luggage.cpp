@@ -1,15 +1,18 @@
 #include "engine/classes.h"
+#include "engine/log.h"
 #include "engine/resources.h"
 #include "props/home/safe_box.h"
 #include "roleplay/authoring/pictures.h"
+#include "roleplay/model/needs.h"
 #include "roleplay/scene/constants.h"
 #include "tween/tween_components.h"
 
 namespace Kestrane::Fablion {
 
 // Any tap on the case is meant for its lid.
-class FblLuggage : public FblSafeBox {
+class FblLuggage : public FblSafeBox, public IHasNeeds {
 public:
+	bool HasAllItNeeds() const override { return m_tapOpen && m_tapClose; }
 	void OnTap(Collider2D&) override { FblSafeBox::OnTap(*(m_isOpen ? m_tapClose : m_tapOpen)->GetCollider2D()); }
 };
 
@@ -30,9 +33,10 @@ public:
 	}
 
 	void Build(SceneObject& object) override {
-		SceneObject* parts = object.FindChild("Parts");
+		SceneObject *parts = object.FindChild("Parts"), *movable = object.FindChild("ColPart");
+		if (!movable) return ReportProblem("\"Luggage\" wants a \"Movable\" before it", &object);
 		SpritePtr open = PictureRecord{m_open, {}, {}}.LoadFor(object);
-		if (!parts || !open) return;
+		if (!open) return;
 		SceneObject &picture = *parts->FindChild("Picture"), &shut = *parts->FindChild(Constants::UserTapAreaName);
 		float foot = picture.LocalPosition().y - picture.Get<SpriteRenderer>()->sprite->size.y / 2;
 		picture.SetParent(&shut); // what the finger can't find isn't seen either

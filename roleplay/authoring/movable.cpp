@@ -1,4 +1,5 @@
 #include "engine/classes.h"
+#include "engine/log.h"
 #include "roleplay/authoring/pictures.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/hand/draggable.h"
@@ -32,6 +33,7 @@ public:
 	}
 
 	void Build(SceneObject& object) override {
+		if (object.Get<FblObject>()) return ReportProblem("is something already, and no \"Movable\" as well", &object);
 		SpritePtr sprite = m_picture.LoadFor(object);
 		if (!sprite) return;
 		Vector2 size = sprite->size;

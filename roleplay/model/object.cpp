@@ -1,5 +1,7 @@
 #include "roleplay/model/object.h"
 #include "engine/classes.h"
+#include "engine/log.h"
+#include "roleplay/model/needs.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
@@ -54,7 +56,13 @@ void FblObject::InitObject(ISceneStarter& sceneStarter, FblSceneController& cont
 	for (size_t i = 0; i < components.size(); i++) {
 		IComponent* component = components[i];
 		if (!component) continue;
-		component->SetComponentId(ClassName(dynamic_cast<Component&>(*component)));
+		auto& self = dynamic_cast<Component&>(*component);
+		component->SetComponentId(ClassName(self));
+		if (auto* needy = As<IHasNeeds>(self); needy && !needy->HasAllItNeeds()) {
+			ReportProblem(component->ComponentId() + " lacks what it needs", &self.Object());
+			self.DestroyComponent();
+			continue;
+		}
 		component->PrepareComponent(sceneStarter, controller);
 		component->InitComponent();
 		controller.RetainComponent(*component);
