@@ -87,10 +87,13 @@ TEST_CASE("from the menu to the playroom, the garden and back, with the music of
 	CHECK(Problems() == std::vector<std::string>());
 }
 
-TEST_CASE("the map leads to what is built, and is found where it was left") {
+TEST_CASE("the map leads to what is built; whoever comes back from there finds it as it was, others are shown round") {
 	Game game;
 	std::string authored = *LoadText("Scenes/Map"), lessBuilt = authored;
 	lessBuilt.replace(lessBuilt.find("\"school\""), 8, "\"mansion\"");
+	lessBuilt.insert(lessBuilt.find(R"({ "like": "Prefabs/Interface/ComingSoon" })"), R"(
+		{ "name": "Lock", "at": [300, -320], "RectTransform": { "sizeDelta": [60, 60] }, "Image": { "color": "#ffffff" },
+		  "Button": { "press": [{ "target": "Map", "call": "SetCanInteract", "with": "false" }] } },)");
 	AddTextResource("Scenes/Map", lessBuilt);
 	game.Play("leave Map\n wait 4");
 	auto map = [&] { return game.world->Find("Land")->Get<RectTransform>()->AnchoredPosition(); };
@@ -108,12 +111,12 @@ TEST_CASE("the map leads to what is built, and is found where it was left") {
 	CHECK(game.Place() == "natural1");
 	game.Play("leave preschool1\n leave Map\n wait 1");
 	CHECK(map() == left);
-	game.Play("drag Garden to 600,300\n wait 1");
-	left = map();
-	game.Play("leave CharacterCustomization\n leave Map\n wait 1");
-	CHECK(map() == left);
-	game.Play("leave Menu\n leave Map\n wait 4");
-	CHECK(map() == shown);
+	for (const char* scene : {"CharacterCustomization", "Menu"}) {
+		game.Play("drag Garden to 600,300\n wait 1\n leave " + std::string(scene) + "\n leave Map\n wait 4");
+		CHECK(map() == shown);
+	}
+	game.Play("tap Lock\n tap Garden\n wait 4");
+	CHECK(game.System<FblSceneTracker>().CurrentScene == "Map");
 	AddTextResource("Scenes/Map", authored);
 }
 

@@ -1,4 +1,3 @@
-#include "app/scene_tracker.h"
 #include "app/scene_transition_manager.h"
 #include "engine/classes.h"
 #include "engine/scroll_view.h"
@@ -9,8 +8,7 @@ namespace Tollmarrow::FablionWorld {
 
 using namespace Kestrane::Fablion;
 
-// Shows the child round when the map is opened: glides from one end of it towards the other. A finger ends it. After
-// the studio the map is where it was left.
+// Shows the child round when the map is opened: glides from one end of it towards the other. A finger ends it.
 class MapsAutoScroll : public FblComponentActive, public IUpdateableComponent {
 public:
 	BaseReceiverEv m_autoScrollEv;
@@ -25,17 +23,12 @@ public:
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
 		FblComponentActive::OnReceiveEvent(ev, scope);
 		if (!m_autoScrollEv.Matches(ev, scope)) return false;
-		if (Tracker().LastScene == "CharacterCustomization") {
-			Land().SetAnchoredPosition(Tracker().LastScrollPos);
-			return true;
-		}
 		m_left = m_duration;
 		ShowWay();
 		return true;
 	}
 
 	void UpdateComponent(float dt) override {
-		Tracker().LastScrollPos = Land().AnchoredPosition();
 		bool isCovered = Engine()->GetSystem<SceneTransition::SceneTransitionManager>()->IsRunning();
 		if (m_left <= 0 || isCovered) return;
 		m_left = World::Current().pointer.Touched() ? 0 : std::max(m_left - dt, 0.0f);
@@ -43,8 +36,6 @@ public:
 	}
 
 private:
-	FblSceneTracker& Tracker() const { return *Engine()->GetSystem<FblSceneTracker>(); }
-	RectTransform& Land() const { return *Object().Get<ScrollView>()->Content(); }
 	void ShowWay() {
 		float share = 1 - m_left / m_duration;
 		Object().Get<ScrollView>()->ScrollTo(m_from + (m_to - m_from) * (share * share * (3 - 2 * share)));

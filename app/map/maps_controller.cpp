@@ -67,6 +67,8 @@ void MapsController::ScrollWhereItWas() {
 
 void MapsController::Called(const std::string& what, const std::string& with) {
 	if (what == "NavigateToDirectScene" && CanInteract) NavigateToDirectScene(with);
+	if (what == "ShowComingSoonPopup") ShowComingSoonPopup();
+	if (what == "SetCanInteract") SetCanInteract(with == "true");
 }
 
 void MapsController::PlayTapSceneSound() { m_sfxManager->PlaySound(m_selectSceneSfx); }
