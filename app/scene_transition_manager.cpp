@@ -25,10 +25,16 @@ void SceneTransitionManager::StartSystem(Kestrane::KesEngine& engine) {
 
 // ---- Away from the old scene
 
+static int GetSceneIndex(const std::string& name) {
+	for (int i = 0; !World::Current().SceneName(i).empty(); i++)
+		if (World::Current().SceneName(i) == name) return i;
+	return -1;
+}
+
 void SceneTransitionManager::ToScene(const std::string& toScene) {
 	if (IsRunning()) return;
 	if (auto* app = Kestrane::KesEngine::Instance()->GetSystem<Tollmarrow::Fablion::TlmrwFblSystem>())
-		app->OnSceneTransition();
+		app->OnSceneTransition(World::Current().SceneIndex(), GetSceneIndex(toScene));
 	m_nextScene = toScene;
 	m_view->Object().SetActive(true);
 	m_view->Show();
@@ -42,6 +48,7 @@ Routine SceneTransitionManager::Silence() {
 }
 
 void SceneTransitionManager::OnShowDone() {
+	m_view->StartProgress(false);
 	m_loadSceneTime = std::floor(GameTime());
 	Start(LoadScene());
 }
@@ -50,10 +57,18 @@ Routine SceneTransitionManager::LoadScene() {
 	Download();
 	std::function<bool()> isHere = [this] { return !m_isDownloading; };
 	if (m_isDownloading) co_await Until(isHere);
+	m_view->StartProgress(true);
 	auto load = World::Current().LoadSceneLater(m_nextScene);
 	load->isAllowed = false;
+	std::function<bool()> isRead = [this, load] {
+		float progress = std::min(load->progress / 0.9f, 1.0f);
+		m_view->ProgressBarUpdate(progress);
+		return progress == 1;
+	};
+	co_await Until(isRead);
 	co_await Finished(m_silencing); // the new scene's first sounds must not fade with the old ones
 	load->isAllowed = true;
+	m_view->LoadComplete(load);
 	std::function<bool()> isOver = [load] { return load->isDone; };
 	co_await Until(isOver);
 	bool isThere = load->progress == 1;

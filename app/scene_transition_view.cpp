@@ -1,6 +1,7 @@
 #include "app/scene_transition_view.h"
 #include "app/scene_transition_manager.h"
 #include "engine/classes.h"
+#include "engine/world.h"
 #include "tween/glide.h"
 
 namespace SceneTransition {
@@ -38,22 +39,20 @@ void SceneTransitionView::FitToCamera() {
 	if (auto* canvas = Object().Get<Canvas>()) canvas->LateStep(0);
 }
 
-// ---- A download
+// ---- The bar
 
-void SceneTransitionView::DownloadStart() {
+void SceneTransitionView::StartProgress(bool isActualLoad) {
 	m_loadPercent = 0;
+	EmptyBar(isActualLoad ? "Game Loading" : "");
+}
+
+void SceneTransitionView::EmptyBar(const char* state) {
+	m_state = state;
+	if (!m_progressBar) return;
+	m_progressBar->Object().Parent()->SetActive(true);
 	m_progressBar->SetValue(0);
-	m_progressBar->Object().Parent()->SetActive(false);
+	m_progressStatus->Object().SetActive(!m_state.empty());
 }
-
-void SceneTransitionView::DownloadChange(int current, int total) { m_current = current, m_total = total; }
-
-void SceneTransitionView::ActualDownload(bool isComplete) {
-	if (!isComplete) m_progressBar->Object().Parent()->SetActive(true);
-	DownloadProgress(isComplete);
-}
-
-void SceneTransitionView::DownloadProgress(float part) { m_loadPercent = (float(m_current) + part) / float(m_total); }
 
 void SceneTransitionView::Step(float dt) {
 	if (!m_progressBar) return;
@@ -61,24 +60,53 @@ void SceneTransitionView::Step(float dt) {
 	m_progressBar->SetValue(value + std::min(m_loadPercent - value, 0.5f * dt));
 	auto* fill = m_dontScaleBar && m_progressBar->fill ? m_progressBar->fill->Get<RectTransform>() : nullptr;
 	if (fill) fill->SetAnchors({fill->AnchorMax().x - 1, fill->AnchorMin().y}, fill->AnchorMax());
-	char status[40];
-	std::snprintf(
-		status, sizeof status, "Downloading Asset (%.3g %%)", std::round(m_progressBar->Value() * 10000) / 100);
-	m_progressStatus->text = status;
+	char percent[20];
+	std::snprintf(percent, sizeof percent, " (%.3g %%)", std::round(m_progressBar->Value() * 10000) / 100);
+	m_progressStatus->text = m_state + percent;
 }
 
-void SceneTransitionView::DownloadComplete() { Start(FillBar()); }
+void SceneTransitionView::ProgressBarUpdate(float part) { m_loadPercent = part; }
 
-Routine SceneTransitionView::FillBar() {
-	m_loadPercent = 1;
-	std::function<bool()> isFull = [this] { return m_progressBar->Value() == 1 || !m_progressBar->IsRunning(); };
+void SceneTransitionView::LoadComplete(std::shared_ptr<SceneLoad> load) {
+	if (m_progressBar) Start(FillBar(std::move(load)));
+}
+
+Routine SceneTransitionView::FillBar(std::shared_ptr<SceneLoad> load) {
+	load->isAllowed = false;
+	std::function<bool()> isFull = [this] { return m_progressBar->Value() >= m_loadPercent; };
 	co_await Until(isFull);
-	DownloadStart();
+	m_progressBar->Object().Parent()->SetActive(false);
+	load->isAllowed = true;
+}
+
+// ---- A download
+
+void SceneTransitionView::DownloadStart() { m_isDownloading = false; }
+
+void SceneTransitionView::DownloadChange(int current, int total) { m_current = current, m_total = total; }
+
+void SceneTransitionView::ActualDownload(bool isComplete) {
+	if (!m_isDownloading) EmptyBar(isComplete ? "" : "Downloading Asset");
+	m_isDownloading |= !isComplete;
+	DownloadProgress(isComplete);
+}
+
+void SceneTransitionView::DownloadProgress(float part) { m_loadPercent = (float(m_current) + part) / float(m_total); }
+
+void SceneTransitionView::DownloadComplete() { Start(EndDownload()); }
+
+Routine SceneTransitionView::EndDownload() {
+	co_await NextStep();
+	std::function<bool()> isShown = [this] {
+		return !m_isDownloading || !m_progressBar || m_progressBar->Value() >= m_loadPercent;
+	};
+	co_await Until(isShown);
 	m_controller->StopDownload();
 }
 
 void SceneTransitionView::DownloadFail(const std::string& message) {
 	if (m_header) m_header->text = "Download Fail";
+	if (!m_confirmation) return m_controller->Exit();
 	m_confirmation->SetMessage(message);
 	m_confirmation->SetChoice({"Retry", "Exit"});
 	Start(Ask());
@@ -94,7 +122,6 @@ Routine SceneTransitionView::Ask() {
 	auto shrinking = Start(ScalePanel(1, 0));
 	co_await Finished(shrinking);
 	m_confirmation->Object().SetActive(false);
-	DownloadStart();
 	if (*m_choice == 0) m_controller->Retry();
 	else m_controller->Exit();
 }

@@ -65,7 +65,7 @@ void TlmrwFblSystem::StartAds(KesEngine& engine) {
 	m_admobController->OnStart(m_admobGDPRActive, ads->m_admobTestConfig);
 }
 
-void TlmrwFblSystem::OnSceneTransition() {
+void TlmrwFblSystem::OnSceneTransition(int, int) {
 	if (BannerCrossPromoIsActive()) m_bannerCrossPromo->Hide();
 }
 

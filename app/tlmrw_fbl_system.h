@@ -20,7 +20,7 @@ public:
 	void Authored(Fields& f) override;
 	void StartSystem(Kestrane::KesEngine& engine) override;
 	void UpdateSystem(float dt) override;
-	void OnSceneTransition() override;
+	void OnSceneTransition(int from, int to) override;
 	void OnChangeScene(int index) override;
 	void StartInterstititalTimer(); // from the first location on there may be advertisements
 

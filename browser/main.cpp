@@ -1,5 +1,6 @@
 // Starts the game in a page. browser/page.js is the page's side: it brings the files and keeps the saves.
 
+#include "app/scene_transition_view.h"
 #include "engine/files.h"
 #include "engine/interface.h"
 #include "engine/play_script.h"
@@ -85,6 +86,8 @@ int main() {
 	RegisterGame();
 	world = new World(false, true);
 	window = new Window(*world, 1280, 720); // then as large as the page
+	auto& loading = *KeepTemplate("Prefabs/Systems/Transitions")->GetBelow<SceneTransition::SceneTransitionView>();
+	loading.m_progressBar = loading.Object().GetBelow<Slider>(); // places take their time to come here
 	world->LoadScene(world->SceneName(0));
 	emscripten_set_main_loop(ShowPicture, 0, false);
 }

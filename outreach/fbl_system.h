@@ -13,7 +13,7 @@ public:
 
 	void Authored(Fields& f) override { f("m_PPTOSActive", m_PPTOSActive), f("m_admobGDPRActive", m_admobGDPRActive); }
 	void StartSystem(KesEngine& engine) override;
-	virtual void OnSceneTransition() {} // one begins
+	virtual void OnSceneTransition(int /*from*/, int /*to*/) {} // one begins; -1: no scene of the list
 };
 
 } // namespace Kestrane::Fablion

@@ -10,8 +10,8 @@ namespace Kestrane::Fablion {
 class ParentalGateway : public Component {
 public:
 	void Authored(Fields& f) override { f("m_texts", m_texts), f("m_onTweenFailed", m_onTweenFailed); }
-	void InitParentalGateway(KesEngine& engine, std::function<void()> onConfirmValidAge = {});
-	void UpdateParentalGateway(float dt) { m_tweener.Update(dt); }
+	virtual void InitParentalGateway(KesEngine& engine, std::function<void()> onConfirmValidAge = {});
+	virtual void UpdateParentalGateway(float dt) { m_tweener.Update(dt); }
 	void ChangeConfirmValidAgeAction(std::function<void()> action) { m_onConfirmValidAge = std::move(action); }
 	void OpenParentalGateway();
 	void CloseParentalGateway();
@@ -19,12 +19,14 @@ public:
 
 	void OnInputNumber(int number);
 	void RemoveNumber();
-	void Cancel();
+	virtual void Cancel();
+
+protected:
+	virtual void OnConfirm();
+	virtual void Reset();
 
 private:
 	void CheckYear();
-	void OnConfirm();
-	void Reset();
 	void ShowDigits();
 
 	std::vector<Ref<Text>> m_texts; // one for each digit

@@ -41,6 +41,8 @@ struct Game : Device {
 	~Game() { world.reset(); } // before its server
 
 	void Start() {
+		auto& loading = *KeepTemplate("Prefabs/Systems/Transitions")->GetBelow<SceneTransition::SceneTransitionView>();
+		loading.m_progressBar = loading.Object().GetBelow<Slider>(); // as a page has it
 		StartIn("Menu");
 		JsonReader settings(R"({ "m_useBundle": true, "m_url": ")" + server.Url() + R"(",
 			"m_bundleVersionJson": "versions.json",
@@ -116,7 +118,11 @@ TEST_CASE("a place is fetched behind the loading picture, and is there without a
 	CHECK(bar->IsRunning());
 	CHECK(bar->Value() < 0.6f);
 	CHECK(bar->fill->Get<RectTransform>()->AnchorMin().x == bar->Value() - 1); // as wide as when it's full
+	const std::string& status = view.Find("Progress/Status")->Get<Text>()->text;
+	CHECK(status.starts_with("Downloading Asset ("));
 	game.server.isSlow = false;
+	CHECK(game.RunUntil([&] { return status == "Game Loading (50 %)"; }));
+	CHECK(game.world->SceneIndex() == 0); // it waits until the bar is full
 	CHECK(game.Arrives(1));
 	CHECK_FALSE(bar->IsRunning());
 	auto* anchor = game.world->Find("Anchor")->GetBelow<SpriteRenderer>();

@@ -530,7 +530,7 @@ TEST_CASE("the strip shows another game in each scene, and makes room for the ne
 		game.Travel();
 	}
 	CHECK((shown == "aba" || shown == "bab"));
-	game.System<Tollmarrow::Fablion::TlmrwFblSystem>().OnSceneTransition();
+	game.System<Tollmarrow::Fablion::TlmrwFblSystem>().OnSceneTransition(0, 1);
 	CHECK_FALSE(game.IsSeen("BannerCrossPromo/View/Strip"));
 	for (const char* scene : {"Gameplay", "Map", "CharacterCustomization", "Menu"}) {
 		INFO(std::string(scene));
