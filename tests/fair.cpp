@@ -3,6 +3,7 @@
 #include "engine/draw.h"
 #include "engine/random.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/hand/draggable.h"
 #include "roleplay/hand/user_input_controller.h"
 #include "tests/support/room.h"
 
@@ -231,14 +232,19 @@ TEST_CASE("no foot shows below a closed cabin") {
 	CHECK(leg.IsActive());
 }
 
-TEST_CASE("who leaves while a balloon flies away finds a new one") {
+TEST_CASE("who leaves while a balloon flies away misses it the next time, and finds a new one the time after") {
 	Room room("");
 	room.Enter("halloween1");
+	Vector2 home = room["hl1BalloonStar"].RootTransform().Pos();
 	room.child.Tap("hl1BalloonStar");
 	room.world.Run(1);
-	room.Leave();
-	room.Enter("halloween1");
-	CHECK(room.world.Find("hl1BalloonStar"));
+	for (bool isThere : {false, true}) {
+		room.Leave();
+		room.Enter("halloween1");
+		CHECK(room["hl1BalloonStar"].Trashed != isThere);
+	}
+	CHECK(room["hl1BalloonStar"].RootTransform().Pos() == home);
+	CHECK(room["hl1BalloonStar"].GetFblComponent<FblDraggable>()->IsActive());
 }
 
 TEST_CASE("a balloon flies away for good") {

@@ -20,7 +20,7 @@ class FblFloatableBallon : public FblComponentActive, public IUserInputTap, publ
 public:
 	void Saved(Fields& f) override { f.Flag("m_flight", m_flight); }
 	void OnStartGame() override {
-		if (m_flight) FlyOff(); // as older saves have it
+		if (m_flight) FlyOff(); // left while it rose: it's gone today, and back the next time
 	}
 
 	void OnTap(Collider2D&) override {
@@ -28,7 +28,6 @@ public:
 		PlaySound(m_sfxTap);
 		PlaySound(m_sfxFloat, true);
 		Release();
-		GameController()->GetDestructionController().AddTrashProgressing(*Owner()); // who leaves now finds a new one
 		m_speed = m_initialSpeed;
 		m_flight = true;
 	}
@@ -56,9 +55,7 @@ private:
 	}
 	void FlyOff() {
 		m_flight = false;
-		auto& destruction = GameController()->GetDestructionController();
-		destruction.RemoveTrashProgressing(*Owner());
-		destruction.ToTrash(*Owner());
+		GameController()->GetDestructionController().ToTrash(*Owner());
 	}
 };
 
