@@ -47,7 +47,7 @@ public:
 	void Flag(const char* name, bool& flag) {
 		int number = flag;
 		(*this)(name, number);
-		flag = number == 1;
+		flag = number != 0;
 	}
 
 	virtual void Value(bool&) = 0;

@@ -59,6 +59,31 @@ List Lines(const std::string& with) { // of what was heard
 
 // ---- The order in which everybody hears of it
 
+TEST_CASE("a thing that its shelf puts onto another board has left the first one") {
+	TestRoom room(
+		R"({ "name": "Shelf", "at": [0, 2], "Fixture": { "visible": false }, "Probe": {}, "Surfaces": { "parts": [
+		{ "name": "Upper", "at": [0, 1], "size": [4, 0.1] }, { "name": "Lower", "size": [4, 0.1] }
+	] } },)");
+	for (const char* board : {"Upper", "Lower"})
+		room.Game().GetGravityController().ForceAddToSurface(
+			room["Ball"], *room.world.Find(std::string("Shelf/") + board)->Get<FblSurfacePart>());
+	CHECK(Lines("Shelf") == List{"Shelf OnObjectRemoved Ball"});
+}
+
+class Latecomer : public FblComponentActive {
+	bool OnReceiveEvent(BaseSenderEv& ev, EventScope) override {
+		return heard.push_back("late " + ev.m_eventId), false;
+	}
+};
+
+TEST_CASE("a component that joins its object later hears events, too") {
+	TestRoom room;
+	auto& late = room["Ball"].Object().Add<Latecomer>();
+	room["Ball"].ComponentSystem().AddComponent(room["Ball"].Object(), late);
+	room.Send("Floor", "ev_ring");
+	CHECK(Lines("late") == List{"late ev_ring"});
+}
+
 TEST_CASE("a scene comes up object by object, pass by pass") {
 	LoggedErrors().clear();
 	Room room("TestRoom", R"({ "name": "Ghost", "active": false, "Fixture": {}, "Probe": {} },

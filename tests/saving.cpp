@@ -34,6 +34,15 @@ public:
 };
 COMPONENT(Counter)
 
+// Is saved as it will lean then.
+class Leaning : public FblComponentActive {
+	std::string ComponentSave(IDataSerializer&, GameDataModel::ObjectData& owner, bool) override {
+		owner.m_partsData->m_rotation = 30;
+		return "";
+	}
+};
+COMPONENT(Leaning)
+
 class Wanderer : public Component {
 public:
 	void Step(float dt) override { Object().SetLocalPosition(Object().LocalPosition() + Vector3(dt, 0)); }
@@ -250,6 +259,17 @@ TEST_CASE("what still moves is saved where it will rest, and moves on") {
 	CHECK(leg().LocalPosition() == Vector3(-1, 0));
 	CHECK(after.LocalScale().x == 1);
 	CHECK(after.FindChild("Parts")->LocalAngle() == 0);
+}
+
+TEST_CASE("a component may change how the parts of its object are saved") {
+	Game game;
+	game.Write("grocery", R"({ "children": [ { "name": "GameplayGroup", "children": [
+		{ "name": "Post", "Movable": { "size": [1, 1] }, "Leaning": {} } ] } ] })");
+	game.Enter("grocery");
+	CHECK(game.Find("grcPost").Parts().Trans()->LocalAngle() == 0);
+	game.Leave();
+	game.Enter("grocery");
+	CHECK(game.Find("grcPost").Parts().Trans()->LocalAngle() == 30);
 }
 
 TEST_CASE("what is on its way into the trash is gone for the next visit, but flies on in this one") {

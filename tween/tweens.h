@@ -18,7 +18,7 @@ public:
 	virtual const std::string& TweenId() const = 0;
 	virtual SceneObject* TweenObject() const = 0;
 	virtual bool IsPlaying() const = 0;
-	virtual bool IsEndless() const = 0;
+	virtual bool IsEndless() const { return false; }
 	virtual void Setup() {} // once, before anything else
 	virtual void Play() = 0;
 	virtual void Stop() = 0;                // stays where it is

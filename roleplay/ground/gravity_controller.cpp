@@ -13,7 +13,8 @@
 namespace Kestrane::Fablion {
 
 FblGravityController::FblGravityController(FblGameController& gameController)
-	: m_controller(&gameController), m_castLayer(LayerOf(Constants::LayerSurface)) {}
+	: m_controller(&gameController), m_castLayer(LayerOf(Constants::LayerSurface)),
+	  m_ignoreCastLayer(LayerOf(Constants::LayerIgnoreRaycast)) {}
 
 void FblGravityController::RetainComponent(IComponent& item) {
 	if (auto* checker = dynamic_cast<ISurfaceTargetChecker*>(&item)) m_surfaceChecker[item.Owner()].push_back(checker);
@@ -74,7 +75,7 @@ std::vector<BoxCollider2D*> FblGravityController::GetGravitySurfaceCandidates(Fb
 	std::vector<BoxCollider2D*> candidates;
 	auto* gravityable = obj.GetFblComponent<IGravityable>();
 	if (!gravityable) return candidates;
-	for (auto& hit : gravityable->GetLandedAreaCandidates(m_castLayer, outOfBgOffset))
+	for (auto& hit : gravityable->GetLandedAreaCandidates(m_castLayer, m_ignoreCastLayer, outOfBgOffset))
 		if (auto* box = dynamic_cast<BoxCollider2D*>(hit.collider.Get())) candidates.push_back(box);
 	return candidates;
 }

@@ -58,7 +58,7 @@ private:
 	std::vector<Ref<IGravityable>> m_gravityablesDone;
 	OrderedMap<Ref<FblObject>, std::vector<Ref<ISurfaceTargetChecker>>> m_surfaceChecker;
 	OrderedMap<Ref<FblObject>, std::vector<Ref<IObjFallIntoSurfaceChecker>>> m_objFallIntoSurfaceChecker;
-	int m_castLayer;
+	int m_castLayer, m_ignoreCastLayer;
 };
 
 } // namespace Kestrane::Fablion

@@ -33,7 +33,7 @@ void FblGravityable::InitComponent() {
 	m_movement = std::make_unique<GravityFallMovement>(*Owner(), *this);
 }
 
-std::vector<CastHit> FblGravityable::GetLandedAreaCandidates(int castLayer, Vector2 offset) {
+std::vector<CastHit> FblGravityable::GetLandedAreaCandidates(int castLayer, int, Vector2 offset) {
 	BoxCollider2D* box = m_bottomPart.Box2D();
 	if (!box || !IsActive()) return {}; // an inactive one is for what doesn't fall: balloons
 	bool isPushedUp = offset.y < 0;

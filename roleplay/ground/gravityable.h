@@ -24,7 +24,7 @@ public:
 	virtual GravityBottomData& BottomPart() = 0;
 	virtual void SetBottomPart(const GravityBottomData& bottomPart) = 0;
 	virtual SceneObject& Trans() = 0;
-	virtual std::vector<CastHit> GetLandedAreaCandidates(int castLayer, Vector2 outOfBgOffset) = 0;
+	virtual std::vector<CastHit> GetLandedAreaCandidates(int castLayer, int ignoreCastLayer, Vector2 outOfBgOffset) = 0;
 };
 class IGravityTrigger : public virtual IComponent {
 public:
@@ -48,7 +48,7 @@ public:
 	GravityBottomData& BottomPart() override { return m_bottomPart; }
 	void SetBottomPart(const GravityBottomData& bottomPart) override { m_bottomPart = bottomPart; }
 	SceneObject& Trans() override { return Object(); }
-	std::vector<CastHit> GetLandedAreaCandidates(int castLayer, Vector2 outOfBgOffset) override;
+	std::vector<CastHit> GetLandedAreaCandidates(int castLayer, int ignoreCastLayer, Vector2 outOfBgOffset) override;
 
 	void CheckFallDone(bool isWaterSurface);
 	void OnFirstTouchSurface(Vector2 targetPos, const std::string& surfaceType, bool isWaterSurface);

@@ -31,10 +31,14 @@ void FblLayerController::ChangeParent(FblObject& obj, SceneObject& newParent, in
 	SetSiblingIndex(obj, index);
 	FblObject* holder = obj.Parenting().Parent();
 	if (holder) m_gameController->GetWaterSurfaceController().AddChildOnWaterSurface(*holder, obj);
-	if (rest && rest->OwnerObject() && rest->OwnerObject() != holder) TellTaken(obj, *rest);
+	auto* surface = dynamic_cast<FblSurfacePart*>(rest.Get());
+	auto* next = dynamic_cast<FblSurfacePart*>(obj.Parenting().GetUnmoveColliderPart());
+	bool isOnAnother = surface && next && surface != next;
+	if (rest && rest->OwnerObject() && (rest->OwnerObject() != holder || isOnAnother)) TellTaken(obj, *rest);
 }
 
-// Whoever held it hears that it's gone, however that came about; but not of what it does with it itself.
+// Whoever held it hears that it's gone, however that came about. Of what it does with it itself it hears only when that
+// lies on another of its surfaces then.
 void FblLayerController::TellTaken(FblObject& obj, FblUnmoveColliderPart& rest) {
 	if (auto* place = dynamic_cast<FblPlaceColliderPart*>(&rest))
 		return m_gameController->GetCollisionController().OnTaken(obj, *place);

@@ -16,7 +16,10 @@ bool FblObjectComponentsController::AddComponent(SceneObject& go, IComponent& co
 		if (place && place->m_lowPriority) m_isLowPrioUnmoveCollider = true;
 	}
 	if (auto* tap = dynamic_cast<FblUserInputTapWithDisabler*>(&comp)) m_tapInputWithDisabler.push_back(tap);
-	if (auto* active = dynamic_cast<IActiveComponent*>(&comp)) m_activeComps[&go].push_back(active);
+	if (auto* active = dynamic_cast<IActiveComponent*>(&comp)) {
+		m_activeComps[&go].push_back(active);
+		m_listeners.push_back(active);
+	}
 	return true;
 }
 

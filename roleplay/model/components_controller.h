@@ -22,6 +22,7 @@ public:
 	const std::vector<Ref<FblUserInputTapWithDisabler>>& TapInputWithDisabler() const { return m_tapInputWithDisabler; }
 	bool IsLowPrioUnmoveCollider() const { return m_isLowPrioUnmoveCollider; }
 	OrderedMap<Ref<SceneObject>, std::vector<Ref<IActiveComponent>>>& ActiveComps() { return m_activeComps; }
+	const std::vector<Ref<IActiveComponent>>& Listeners() const { return m_listeners; } // the same in one row
 	FblObject* Owner() const { return m_owner; }
 
 private:
@@ -29,6 +30,7 @@ private:
 	std::vector<Ref<FblUserInputTapWithDisabler>> m_tapInputWithDisabler;
 	bool m_isLowPrioUnmoveCollider = false;
 	OrderedMap<Ref<SceneObject>, std::vector<Ref<IActiveComponent>>> m_activeComps;
+	std::vector<Ref<IActiveComponent>> m_listeners;
 	Ref<FblObject> m_owner;
 };
 

@@ -35,6 +35,7 @@ public:
 	bool IsEnable() const { return m_enabled; }
 
 	float OverrideChangeDuration() const { return m_overrideChangeDuration; }
+	void SetOverrideChangeDuration(float seconds) { m_overrideChangeDuration = seconds; }
 	Range AngleRange() const { return {m_minAngleRange, m_maxAngleRange}; }
 	void SetAngleRange(Range range) { m_minAngleRange = range.min, m_maxAngleRange = range.max; }
 

@@ -19,7 +19,6 @@ void FblObject::Setup() {
 	m_motion = std::make_unique<FblObjectMotion>(*this);
 	if (m_bottom) m_bottomPiece = std::make_unique<FblObjectBottom>(*m_bottom, *this);
 	PuffInto.clear();
-	m_activeComps.clear();
 	Gather(Object());
 	GatherBelow(Object());
 }
@@ -43,7 +42,6 @@ void FblObject::Gather(SceneObject& at) {
 	for (IComponent* component : at.GetAll<IComponent>()) {
 		component->SetOwner(this);
 		m_componentSystem->AddComponent(at, *component);
-		AddOnce(m_activeComps, component);
 		AddOnce(m_updateableComps, component);
 		AddOnce(m_lateUpdateableComps, component);
 	}
@@ -107,8 +105,8 @@ void FblObject::LateUpdateObject(float dt) {
 
 // Every active component is offered every event, also while it is inactive: it may be the one that switches it on.
 void FblObject::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
-	for (size_t i = 0; i < m_activeComps.size(); i++)
-		if (IActiveComponent* component = m_activeComps[i]) component->OnReceiveEvent(ev, scope);
+	for (size_t i = 0; i < m_componentSystem->Listeners().size(); i++)
+		if (IActiveComponent* component = m_componentSystem->Listeners()[i]) component->OnReceiveEvent(ev, scope);
 }
 
 bool FblObject::IsInTrash() const {

@@ -67,7 +67,6 @@ private:
 	Ref<SortingGroup> m_sortingGroup;
 	Ref<FblSceneController> m_sceneController;
 	Ref<FblGameController> m_gameController;
-	std::vector<Ref<IActiveComponent>> m_activeComps;
 	std::vector<Ref<IUpdateableComponent>> m_updateableComps, m_lateUpdateableComps;
 	bool m_isInitialised = false;
 	bool m_isSilent = false;

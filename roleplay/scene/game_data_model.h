@@ -42,6 +42,9 @@ struct ObjectChildData : ObjectCoreData {
 struct ObjectData : ObjectCoreData {
 	using ObjectCoreData::ObjectCoreData;
 	std::vector<ObjectChildData> m_childData; // all saved descendants, parents before children
+
+	// What will be saved of the child "Parts": a component may change it while its object is saved. Not written itself.
+	std::shared_ptr<ObjectChildData> m_partsData;
 	void List(Fields& f);
 };
 

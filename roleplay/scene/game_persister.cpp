@@ -189,7 +189,9 @@ ObjectProgressSaver::ObjectData ObjectProgressSaver::GenerateObjectData(FblObjec
 	ObjectData record(root, GetParentPath(parent), GetPrefabPath(root));
 	record.m_objectName = EditorName(root);
 	record.m_originalScene = m_isEditorSave ? m_sceneName : object.OriginalScene;
-	record.m_saveableComponent = GetComponentDatas(root, record); // may change its record
+	if (SceneObject* parts = root.FindChild("Parts"))
+		record.m_partsData = std::make_shared<ObjectChildData>(*parts, "", "");
+	record.m_saveableComponent = GetComponentDatas(root, record); // may change its record and that of its parts
 	if (record.m_parent.empty() && m_gameplayGroup) parent = m_gameplayGroup;
 	if (parent != lastParent) {
 		Vector2 at = parent->PointToLocal(lastParent->PointToWorld(record.Position()));
@@ -197,6 +199,7 @@ ObjectProgressSaver::ObjectData ObjectProgressSaver::GenerateObjectData(FblObjec
 	}
 	if (!m_isEditorSave) NoteHome(object);
 	GetChildData(root, "", false, record, record.m_childData);
+	record.m_partsData = nullptr;
 	return record;
 }
 
@@ -216,8 +219,11 @@ void ObjectProgressSaver::GetChildData(SceneObject& root, const std::string& pat
 
 			ObjectData& owner = object ? own : ownerData; // whose record its components may change
 			auto components = GetComponentDatas(*child, owner);
+			bool isParts = path.empty() && child->name == "Parts" && ownerData.m_partsData;
 			ObjectChildData& record = result.emplace_back();
-			static_cast<GameDataModel::ObjectCoreData&>(record) = own;
+			GameDataModel::ObjectCoreData& core = record;
+			core = own;
+			if (isParts) core = *ownerData.m_partsData;
 			record.m_saveableComponent = std::move(components);
 			GetChildData(*child, inside, isBelowGroup, owner, result);
 		};
