@@ -39,9 +39,14 @@ FblCharacter* CharacterPanelUIViewSlot::TakeCharacter() {
 	return character;
 }
 
+Vector2 CharacterPanelUIViewSlot::Sizing() const {
+	if (IsEmpty()) return {};
+	return {100, m_character->m_isAdult ? 140.0f : 120.0f};
+}
+
 // The feet stand on the slot's floor.
 Vector2 CharacterPanelUIViewSlot::RestPlace() const {
-	constexpr float floor = -57;
+	float floor = 13 - Sizing().y / 2;
 	BoxCollider2D* feet = m_character->Owner()->m_bottom;
 	return {0, floor - (feet ? feet->Object().LocalPosition().y : 0) * m_defaultCharScaleInsidePanel};
 }

@@ -29,7 +29,7 @@ public:
 	void Pull(float way); // whoever stands here goes along with the finger, to the left
 	void CheckIfInsideOfScreen();
 	bool IsAnimating() const { return m_characterPosInterpolation != nullptr; } // somebody is coming in
-	Vector2 Sizing() const { return IsEmpty() ? Vector2() : Vector2{100, 140}; }
+	Vector2 Sizing() const;                                                     // children need less room
 
 private:
 	Vector2 RestPlace() const;

@@ -130,10 +130,10 @@ void CharacterComponent::InitCharacterComponent(FblCharacterView& view) { m_view
 void CharacterComponent::OnEventReceive(const BaseSenderEv& ev, EventScope scope) {
 	for (auto& filter : m_changeComponentEvent) {
 		if (!filter.Matches(ev, scope)) continue;
-		if (auto type = NumberBehind(filter, ev)) ChangeType(*type, true);
+		if (auto type = NumberBehind(filter, ev)) BecomeHuman(), ChangeType(*type, true);
 	}
 	for (auto& filter : m_removeComponentEvent)
-		if (filter.Matches(ev, scope)) RemoveComponent();
+		if (filter.Matches(ev, scope)) BecomeHuman(), RemoveComponent();
 	for (auto& filter : m_hideComponentEvent)
 		if (filter.Matches(ev, scope)) BecomeHuman(), HideComponent(false);
 }
@@ -144,11 +144,11 @@ void CharacterComponent::BecomeHuman() {
 }
 
 void CharacterComponent::ChangeType(int typeIndex, bool triggerOnChangeRegularCostume) {
-	if (triggerOnChangeRegularCostume) BecomeHuman(); // first, or the old look would undo the change
+	if (triggerOnChangeRegularCostume && m_view)
+		m_view->OnChangeRegularCostume(m_saveId); // may bring the old look back
 	m_typeIndex = typeIndex;
 	if (typeIndex <= 0) HideComponent(false);
 	else LoadComponent(), ShowComponent();
-	if (triggerOnChangeRegularCostume && m_view) m_view->OnChangeRegularCostume(m_saveId);
 }
 
 SpritePtr CharacterComponent::LoadSprite(const std::string& suffix, int type) const {
