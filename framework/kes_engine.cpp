@@ -45,7 +45,7 @@ void KesEngine::Step(float dt) {
 
 static bool IsPageOrStore(std::string url) {
 	for (char& c : url) c = char(std::tolower((unsigned char)c));
-	for (const char* start : {"https://", "http://", "itms-apps://", "market://"})
+	for (const char* start : {"https://", "http://", "itms-apps://", "market://", "amzn://"})
 		if (url.starts_with(start)) return true;
 	return false;
 }

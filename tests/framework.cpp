@@ -171,8 +171,9 @@ TEST_CASE("a timer runs out when it has passed its maximum, not when it reaches 
 TEST_CASE("only pages and stores are opened") {
 	KesEngine::OpenedURLs().clear();
 	World world;
-	for (auto* url : {"https://example.org/privacy", "market://details?id=game", "file:///etc/passwd", "--help",
-			 "javascript:alert(1)"})
+	for (auto* url : {"https://example.org/privacy", "market://details?id=game", "amzn://apps/android?p=game",
+			 "file:///etc/passwd", "--help", "javascript:alert(1)"})
 		KesEngine::OpenURLiOS(url);
-	CHECK(KesEngine::OpenedURLs() == List{"https://example.org/privacy", "market://details?id=game"});
+	CHECK(KesEngine::OpenedURLs() ==
+		List{"https://example.org/privacy", "market://details?id=game", "amzn://apps/android?p=game"});
 }
