@@ -78,6 +78,15 @@ TEST_CASE("patched, filled and boarded, the balloon flies off and comes home wit
 	CHECK(isFlying());
 }
 
+TEST_CASE("a balloon has the colours that are written for it") {
+	Room room(farAway +
+		Camp("BalloonHome", "[0, -5]",
+			Home("FblHotAirBalloon") +
+				R"(, "children": [{ "name": "AirBalloon", "FblHotAirBalloon": { "m_selectedBalloon": 3 } }])"));
+	CHECK(room.world.Find("AirBalloon/Parts/Skin/Picture")->Get<SpriteRenderer>()->sprite->path ==
+		"Sprites/Camp/balloon-3/skin");
+}
+
 TEST_CASE("the sleigh needs a reindeer, and shows its riders as they are") {
 	std::string deer = Camp("Reindeer", "[7, -2.5]");
 	Room room(Sleigh("") + "," + deer + people);

@@ -191,4 +191,16 @@ TEST_CASE("a rolled canvas opens on the easel; each colour brings out its pictur
 	CHECK(painting.color.a < 1);
 }
 
+TEST_CASE("a brush that is no pen takes its colour from the well that it's carried over") {
+	Room room(School("Palette", "[5, -2.8]") + R"(, { "name": "Wand", "at": [-5, -3], "Movable": { "size": [0.4, 0.4] },
+		"FblMoveCollider": { "m_collisionTriggers": [{ "m_colliderId": "ColPart", "m_otherColliderId": "PenColorChangerCollider" }] },
+		"FblPaintBrush": {}, "FblPaintBrushChanger": { "m_spriteRenderer": "Parts/Tip", "m_colorId": [
+			{ "m_colorId": "tomato", "m_sprite": "Sprites/School/brush-tip-tomato" }] },
+		"children": [{ "name": "Parts", "children": [{ "name": "Tip", "tag": "NonPart", "SpriteRenderer": {} }] }] })");
+	room.Drop("Wand", room.world.Find("PaletteWellTomato/PenColorChangerCollider")->Position().XY());
+	SpritePtr tip = room.world.Find("Wand/Parts/Tip")->Get<SpriteRenderer>()->sprite;
+	REQUIRE(tip);
+	CHECK(tip->name == "brush-tip-tomato");
+}
+
 } // namespace DrawingTest

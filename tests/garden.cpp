@@ -88,6 +88,14 @@ TEST_CASE(
 	CHECK(plot["TomatoSeeds"].WorldBottomPos().y < plot["BigPot"].WorldBottomPos().y);
 }
 
+TEST_CASE("a plant that was written into a bed makes way for a grown one") {
+	Room room(Garden("Bed", R"(, "at": [0, -3], "FblSoil": { "m_defaultTree": "SoilPlace/Written" }, "children": [
+		{ "name": "SoilPlace", "children": [{ "name": "Written", "like": "Prefabs/Objects/SeedPlant/Tomato" }] }])"));
+	CHECK(room["Written"].Trashed);
+	CHECK(room.On("Bed/SoilPlace").size() == 1);
+	CHECK(room["Bed"].GetFblComponent<FblSoil>()->Plant()->Items().size() == 3);
+}
+
 TEST_CASE("a sprout becomes a young plant, and that the whole one") {
 	Plot plot("Bed");
 	plot.soil.SetPlantSeed("Tomato");

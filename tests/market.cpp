@@ -94,6 +94,16 @@ TEST_CASE("the belt brings one thing after another to the scanner, and waits whi
 	CHECK(room.Sfx().IsSoundPlaying("conveyor"));
 }
 
+TEST_CASE("a belt that stands at first shows it") {
+	Room room(Market("Checkout", "[0, -2]",
+		R"(, "FblCashierConveyor": { "m_turnOffTween": ["tw_stand"] },
+		"Moves": { "id": "tw_stand", "part": "Till", "angle": [[0.1, 20]] },
+		"children": [{ "name": "Scanner", "children": [)" +
+			Food("Apple", "[0, 0.5]") + "] }]"));
+	room.world.Run(0.2f);
+	CHECK(room.world.Find("Checkout/Till")->LocalAngle() == doctest::Approx(20));
+}
+
 TEST_CASE("what is let go in front of a table's broad front lies on its top") {
 	for (std::string top :
 		{"GiftTable/TableTop", "GiftCart/TableTop", "MixingTable/MixingTop", "DrinksCooler/CoolerTop"}) {

@@ -1,5 +1,7 @@
 // The post office: stamps, the dog that prints, the shirt press and the paper crocodile.
 
+#include "engine/resources.h"
+#include "engine/sprite.h"
 #include "roleplay/hand/draggable.h"
 #include "tests/support/room.h"
 
@@ -89,6 +91,15 @@ TEST_CASE("the dog prints what the computer shows, as long as there is paper") {
 	}
 	post.child.Run("drag posStampHeart to DogPrinter/PrinterPaperPlace\n wait 1");
 	CHECK(post.On("PrinterPaperPlace").empty());
+}
+
+TEST_CASE("the pictures of sheets and shirts may begin with number 0") {
+	auto first = std::make_shared<Sprite>(*LoadSprite("Sprites/Post/design-1"));
+	first->path = "Sprites/Post/test-0";
+	AddSprite(first);
+	Room room(
+		R"({ "name": "Sheet", "like": "Prefabs/Objects/Post/PaperPrinted", "FblPrintedPaper": { "m_imagePath": "Post/test-", "m_designNum": 0 } })");
+	CHECK(room.world.Find("Sheet/Parts/Design")->Get<SpriteRenderer>()->sprite == first);
 }
 
 TEST_CASE("the press wants power, a sheet and a shirt, and uses the sheet up") {

@@ -59,16 +59,20 @@ TEST_CASE("the dumb waiter goes where the last button sent it, however quickly t
 	CHECK(room.world.Find("DumbWaiter/UpperDoor")->LocalScale().y == 1);
 }
 
-TEST_CASE("three dials open the trapdoor, and shut it again") {
+TEST_CASE("three dials open the trapdoor, and shut it again; another lock may read them, too") {
 	Room room(Puzzle("Trapdoor", "[0, -2.5]") + "," +
 		Puzzle("DialLock", "[0, 3]", R"(, "FblToggleCombination": { "m_reader": "Trapdoor" })") + "," +
-		Puzzle("GemMoon", "[6, -3]"));
+		Puzzle("GemMoon", "[6, -3]") +
+		R"(, { "name": "Hatch", "like": "Prefabs/Objects/Puzzle/Trapdoor", "at": [9, 2] },
+		{ "name": "OtherLock", "Fixture": { "visible": false }, "FblToggleCombination": { "m_reader": "Hatch",
+			"m_buttons": ["DialLock/Dial1", "DialLock/Dial2", "DialLock/Dial3"], "m_combinationCode": "212" } })");
 	auto turn = [&](const std::string& dial, const std::string& picture) {
 		std::string path = "DialLock/" + dial;
 		for (int i = 0; i < 3 && !Picture(room, path + "/Parts/Picture").ends_with(picture); i++) room.child.Tap(path);
 	};
 	turn("Dial1", "star"), turn("Dial2", "moon"), turn("Dial3", "star");
 	CHECK_FALSE(IsOpen(room, "Trapdoor"));
+	CHECK(IsOpen(room, "Hatch"));
 	turn("Dial3", "sun");
 	room.world.Run(1);
 	CHECK(IsOpen(room, "Trapdoor"));
@@ -101,6 +105,19 @@ TEST_CASE("only its own key opens a box, once it has turned; left in the middle,
 	room.child.Tap("KeyBoxStar/StarDoor"); // it's unlocked
 	room.world.Run(1);
 	CHECK(IsOpen(room, "KeyBoxStar"));
+}
+
+TEST_CASE("a key turns in any place of a lock, also without a keyhole to be seen") {
+	Room room(Puzzle("KeyStar", "[5, -3]") + R"(, { "name": "Safe", "Fixture": { "size": [2, 2] },
+		"Doors": { "parts": [{ "name": "SafeDoor", "picture": "Sprites/Puzzle/key-door-star" }] },
+		"FblKeyreader": { "m_keyID": "star", "m_door": "." },
+		"Places": { "parts": [{ "name": "KeyholePlaceOfSafe", "size": [1.5, 1.9], "order": 4 }] } })");
+	room.child.Drag("KeyStar", "Safe");
+	room.world.Run(0.6f);
+	CHECK_FALSE(IsOpen(room, "Safe"));
+	room.world.Run(3);
+	CHECK(IsOpen(room, "Safe"));
+	CHECK(PlaceOf(room, "KeyStar") == "FloorSurface");
 }
 
 TEST_CASE("a key drops beside the one that has dropped there before") {

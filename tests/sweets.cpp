@@ -17,11 +17,13 @@ std::string Line(const std::string& name, const std::string& like, float x, cons
 }
 
 struct Sweets : RoomTest::Room {
-	explicit Sweets(const std::string& machine, const std::vector<std::string>& foods) : Room(Lines(machine, foods)) {}
+	explicit Sweets(const std::string& machine, const std::vector<std::string>& foods, const std::string& more = "")
+		: Room(Lines(machine, foods, more)) {}
 
-	static std::string Lines(const std::string& machine, const std::vector<std::string>& foods) {
+	static std::string Lines(
+		const std::string& machine, const std::vector<std::string>& foods, const std::string& more) {
 		std::string lines =
-			R"({ "name": "Machine", "like": "Prefabs/Objects/Cafe/)" + machine + R"(", "at": [0, -1] })";
+			R"({ "name": "Machine", "like": "Prefabs/Objects/Cafe/)" + machine + R"(", "at": [0, -1])" + more + " }";
 		float x = 4;
 		for (auto& food : foods) lines += "," + Line(food.substr(food.find('/') + 1), food, x += 1.8f);
 		return lines;
@@ -70,6 +72,19 @@ TEST_CASE("the mixer makes what its two foods say, and gives back what doesn't g
 	CHECK(room.Made("Machine/Tray") == "ChocBanana Apple IceMint");
 	CHECK(room["Apple"].RootTransform().LocalScale() == Vector2{1, 1});
 	CHECK(room["Apple"].Parenting().GetUnmoveColliderPart()->Object().name == "Tray");
+}
+
+TEST_CASE("a mixer that doesn't start by itself waits for a tap") {
+	Sweets room("Mixer", {"Foods/Banana", "Foods/Chocolate"}, R"(, "FblConverterMachine": { "m_autoCreate": false })");
+	for (const char* food : {"Banana", "Chocolate"}) {
+		room.child.Tap("Machine"); // not all is in
+		room.child.Drag(food, "Machine/MixerIntakePlace", PlayScript::End::OwnMiddle);
+	}
+	room.world.Run(4);
+	CHECK(room.Made("Machine/Tray") == "");
+	room.child.Tap("Machine");
+	room.world.Run(4);
+	CHECK(room.Made("Machine/Tray") == "ChocBanana");
 }
 
 TEST_CASE("popcorn goes into the bucket, and onto the counter without one") {

@@ -44,13 +44,12 @@ public:
 		m_currentDrawingTool = tool;
 		m_color = ToColor32(tool->SelectedColor());
 		tool->OnMove[this] = [this](Vector2) { DrawProgress(); };
-		tool->OnColorChange = [wall = Ref(this)](Color32 color) {
-			if (wall) wall->m_color = color;
-		};
+		tool->OnColorChange[this] = [this](Color32 color) { m_color = color; };
 		tool->OnStartDraw(StringExt::ToLower(Owner()->Object().name));
 	}
 	void OnRemoveItem(const ColliderTriggerData&) override {
-		if (m_currentDrawingTool) m_currentDrawingTool->OnMove.Erase(this), m_currentDrawingTool->OnColorChange = {};
+		if (m_currentDrawingTool)
+			m_currentDrawingTool->OnMove.Erase(this), m_currentDrawingTool->OnColorChange.Erase(this);
 		m_currentDrawingTool = nullptr;
 		m_hasPainted = false;
 	}

@@ -139,7 +139,7 @@ public:
 };
 
 // Wells of colour to dip a brush into.
-class FblPaintBrushPalleteColor : public FblComponentActive, public IInk {
+class FblPaintBrushPalleteColor : public FblComponentActive, public IInk, public IPlaceColliderTrigger {
 	struct PalleteColor {
 		std::string m_colorId;
 		Ref<FblPlaceColliderPart> m_collider;
@@ -156,6 +156,10 @@ public:
 		auto* brush = pen.GetFblComponent<FblPaintBrushChanger>();
 		auto well = std::ranges::find(m_pallete, &touched, [](auto& color) { return color.m_collider.Get(); });
 		if (brush && well != m_pallete.end()) brush->ChangeColor(well->m_colorId);
+	}
+	void OnItemDragged(const ColliderTriggerData& data) override { // a pen dips its tip
+		auto* well = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
+		if (well && !data.mover.GetFblComponent<IPen>()) OnDip(data.mover, *well);
 	}
 };
 

@@ -83,7 +83,8 @@ private:
 	}
 	void ChangeColor(int index) {
 		if (!ShowPaint(index)) return;
-		if (OnColorChange) OnColorChange(ToColor32(SelectedColor()));
+		for (auto& [wall, change] : OnColorChange)
+			if (wall) change(ToColor32(SelectedColor()));
 		if (!HasPaint()) m_colorSprite->color.a = 1;
 		for (const char* effect : {"smokePop", "Sparkle"})
 			GameController()->m_particlePool->PlayParticle(effect, m_particlePos, Owner()->Parts().Trans(), true);

@@ -8,7 +8,7 @@ namespace Kestrane::Fablion {
 class IBrickWallDrawingTool : public IDrawingTool {
 public:
 	virtual Color SelectedColor() const = 0;
-	std::function<void(Color32)> OnColorChange; // the wall's, while it is touched
+	OrderedMap<Ref<IComponent>, std::function<void(Color32)>> OnColorChange; // by the wall, while it is touched
 };
 
 } // namespace Kestrane::Fablion

@@ -76,7 +76,7 @@ public:
 	void OnTap(Collider2D& pressed) override;
 	void FadeLights(float dt);
 
-	std::function<void(FblTapArea&)> OnTapAction;
+	std::vector<std::function<void(FblTapArea&)>> OnTapAction;
 };
 
 // The note cabinet.

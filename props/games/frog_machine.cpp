@@ -25,7 +25,7 @@ public:
 		if (m_isFalling || m_onSwap) return;
 		Object().SetLocalScale({float(m_direction), 1});
 		Object().SetLocalPosition(Object().LocalPosition() + Vector2{m_moveSpeed * float(m_direction) * dt, 0});
-		if (OnTargetMove) OnTargetMove(*this, m_direction);
+		for (auto& tell : OnTargetMove) tell(*this, m_direction);
 	}
 
 	bool IsCollide(Vector2 tongue) const {
@@ -41,7 +41,7 @@ public:
 	}
 	void SwapDirection() { Start(Swap()); }
 
-	std::function<void(FblFrogTarget&, int direction)> OnTargetMove;
+	std::vector<std::function<void(FblFrogTarget&, int direction)>> OnTargetMove;
 
 private:
 	Routine FallingAnimation() {
@@ -92,7 +92,7 @@ public:
 	void OnDrag(SwipeEventData ev) override {
 		if (!m_isDragging) return;
 		Object().SetLocalPosition({FingerX(ev) + m_hDifference, Object().LocalPosition().y});
-		if (OnGunMove) OnGunMove();
+		for (auto& tell : OnGunMove) tell();
 	}
 	void OnEndDrag(SwipeEventData) override {
 		if (m_isDragging) Start(Shoot());
@@ -104,8 +104,8 @@ public:
 		if (!m_isDragging && m_canDrag) Start(Shoot());
 	}
 
-	std::function<void()> OnGunMove;
-	std::function<void(Vector2 tip)> OnCheckHitBox;
+	std::vector<std::function<void()>> OnGunMove;
+	std::vector<std::function<void(Vector2 tip)>> OnCheckHitBox;
 
 private:
 	float FingerX(const SwipeEventData& ev) const {
@@ -121,7 +121,8 @@ private:
 		for (float y = m_toungeInitialPosition; y < 0;) {
 			co_await NextStep();
 			MoveTongue(y = std::min(y + m_shootSpeed * StepTime, 0.0f));
-			if (m_hitBox && OnCheckHitBox) OnCheckHitBox(m_hitBox->Position().XY());
+			if (m_hitBox)
+				for (auto& tell : OnCheckHitBox) tell(m_hitBox->Position().XY());
 		}
 		co_await Seconds(0.3f);
 		for (float y = 0; y > m_toungeInitialPosition;) {
@@ -148,19 +149,19 @@ public:
 		std::erase_if(m_availableTarget, [](FblFrogTarget* target) { return !target; });
 		if (!m_frogGun || !m_leftLimit || !m_rightLimit) return;
 		float left = m_leftLimit->LocalPosition().x, right = m_rightLimit->LocalPosition().x;
-		m_frogGun->OnGunMove = [this, left, right] {
+		m_frogGun->OnGunMove.push_back([this, left, right] {
 			Vector3 at = m_frogGun->Object().LocalPosition();
 			m_frogGun->Object().SetLocalPosition({std::clamp(at.x, left, right), at.y});
-		};
-		m_frogGun->OnCheckHitBox = [this](Vector2 tip) {
+		});
+		m_frogGun->OnCheckHitBox.push_back([this](Vector2 tip) {
 			for (FblFrogTarget* target : m_availableTarget)
 				if (target->IsCollide(tip)) target->Hit();
-		};
+		});
 		for (FblFrogTarget* target : m_availableTarget)
-			target->OnTargetMove = [left, right](FblFrogTarget& moved, int direction) {
+			target->OnTargetMove.push_back([left, right](FblFrogTarget& moved, int direction) {
 				float x = moved.Object().LocalPosition().x;
 				if (direction < 0 ? x < left : x > right) moved.SwapDirection();
-			};
+			});
 	}
 };
 

@@ -50,8 +50,10 @@ private:
 	Routine SpawnSandBase() {
 		co_await NextStep();
 		m_isPoured = false;
+		bool isShown = m_sandView && m_spawnPlace;
+		Vector2 at = isShown ? m_spawnPlace->Object().PointToLocal(m_sandView->Object().Position().XY()) : Vector2();
 		m_sandInPosition =
-			GameController()->m_runtimeObjectCreator->CloneFblObject(m_sandBasePath, m_spawnPlace, {}, false, false);
+			GameController()->m_runtimeObjectCreator->CloneFblObject(m_sandBasePath, m_spawnPlace, at, false, false);
 		SetSand(0);
 	}
 };

@@ -36,9 +36,11 @@ public:
 		auto* mouth = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
 		if (!mouth) return;
 		GameController()->GetDestructionController().StickAndSwallow(
-			*data.collidedPart1, *mouth, [mould = Ref(this), sand = Ref(&data.mover)] {
+			*data.collidedPart1, *mouth,
+			[mould = Ref(this), sand = Ref(&data.mover)] {
 				if (mould) mould->Swallow(sand);
-			});
+			},
+			"sandenter");
 	}
 
 	void OnTap(Collider2D&) override {

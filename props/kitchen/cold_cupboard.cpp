@@ -9,6 +9,11 @@
 
 namespace Kestrane::Fablion {
 
+struct FoodData {
+	Ref<SceneObject> m_foodPool; // one kind of food waits on it
+	void List(Fields& f) { f("m_foodPool", m_foodPool); }
+};
+
 // A cupboard with a picture for each food: a tap opens the door, behind which that food lies. The door shuts when it's
 // taken out.
 class FblFoodProduce : public FblComponentActive,
@@ -16,7 +21,7 @@ class FblFoodProduce : public FblComponentActive,
 					   public ISurfaceColliderRemoved,
 					   public IObjFallIntoSurfaceChecker {
 	Ref<FblDisplay> m_display;
-	std::vector<Ref<SceneObject>> m_foodPoolsData; // in the order of the pictures
+	std::vector<FoodData> m_foodPoolsData; // in the order of the pictures
 	Ref<FblSurfacePart> m_spawnSurface;
 	Ref<FblTapArea> m_tapSpawn;
 	Ref<SceneObject> m_openDoor, m_closeDoor;
@@ -35,9 +40,9 @@ public:
 	void Saved(Fields& f) override { f.Flag("m_isOpen", m_isOpen); }
 	void InitComponent() override {
 		m_pools.clear();
-		for (SceneObject* foods : m_foodPoolsData) {
+		for (FoodData& foods : m_foodPoolsData) {
 			SpawnerPool& pool = m_pools.emplace_back();
-			pool.m_gameObjectPool = foods;
+			pool.m_gameObjectPool = foods.m_foodPool;
 			pool.Initialize();
 		}
 		ToggleDoor(false, false);

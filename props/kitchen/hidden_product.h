@@ -53,6 +53,13 @@ protected:
 		PuffAt(*m_product);
 	}
 
+	FblSurfacePart* Counter() const { // its own
+		for (auto* part : Owner()->ComponentSystem().UnmoveColliderPart())
+			if (auto* surface = dynamic_cast<FblSurfacePart*>(part); surface && part->Object().IsSelfActive())
+				return surface;
+		return nullptr;
+	}
+
 	Ref<FblObject> m_product;
 
 private:

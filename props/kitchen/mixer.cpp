@@ -5,6 +5,7 @@
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/ground/making_room.h"
+#include "roleplay/hand/user_input.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/places/destruction.h"
 #include "roleplay/scene/game_controller.h"
@@ -24,8 +25,10 @@ struct CombinationList {
 	}
 };
 
-// Keeps what is thrown in, one of each kind. When it has all kinds it makes what their recipe says, or gives them back.
+// Keeps what is thrown in, one of each kind. When it has all kinds it makes what their recipe says, or gives them back:
+// by itself with m_autoCreate, otherwise with the next tap.
 class FblConverterMachine : public FblComponentActive,
+							public IUserInputTap,
 							public IPlaceColliderTrigger,
 							public IObjStickIntoPlaceColChecker,
 							public IObjFallIntoSurfaceChecker {
@@ -69,6 +72,18 @@ public:
 		if (!m_autoCreate || HasMissingMaterial()) return;
 		if (Recipe()) SpawnItem(false);
 		else SpawnMaterial();
+	}
+
+	void OnTap(Collider2D&) override {
+		if (!m_autoCreate) ConvertItem();
+	}
+	void ConvertItem() {
+		if (m_isBusy || !m_enteringMaterial.empty() || HasMissingMaterial()) return;
+		m_isBusy = true;
+		PlaySound("heavy_machine", true);
+		Owner()->Tweener().PlayOrGoOn("tw_machineActive", [machine = Ref(this)] {
+			if (machine) machine->Start(machine->Finish());
+		});
 	}
 
 	bool IsValidStickingObj(FblObject& obj) override {
@@ -122,7 +137,7 @@ private:
 		std::erase_if(m_enteringMaterial, [&](auto& entering) { return !entering || entering == &food; });
 		Keep(food);
 		if (slot < m_tweenMaterial.size()) Owner()->Tweener().PlayTween(m_tweenMaterial[slot]);
-		if (m_enteringMaterial.empty() && m_autoCreate && !HasMissingMaterial()) Work();
+		if (m_autoCreate) ConvertItem();
 	}
 	void Keep(FblObject& food) {
 		if (m_materialSurface)
@@ -137,13 +152,6 @@ private:
 
 	// ---- Out
 
-	void Work() {
-		m_isBusy = true;
-		PlaySound("heavy_machine", true);
-		Owner()->Tweener().PlayOrGoOn("tw_machineActive", [machine = Ref(this)] {
-			if (machine) machine->Start(machine->Finish());
-		});
-	}
 	Routine Finish() {
 		co_await NextStep();
 		if (Recipe()) {

@@ -17,12 +17,11 @@ public:
 // A fruit flies in, the door shuts, and its pie comes out.
 class FblPieMachine : public MakesHiddenProduct {
 	Ref<FblDoor> m_doorController;
-	Ref<FblSurfacePart> m_surface;
 
 public:
 	void Authored(Fields& f) override {
 		MakesHiddenProduct::Authored(f);
-		f("m_doorController", m_doorController), f("m_surface", m_surface);
+		f("m_doorController", m_doorController);
 	}
 	bool IsValidStickingObj(FblObject& fruit) override {
 		return MakesHiddenProduct::IsValidStickingObj(fruit) && fruit.GetFblComponent<FblPieMaterial>();
@@ -35,7 +34,7 @@ public:
 	}
 
 private:
-	FblSurfacePart* Exit() const override { return m_surface; }
+	FblSurfacePart* Exit() const override { return Counter(); }
 	void ShutDoor() {
 		if (!m_doorController) return;
 		auto& doors = m_doorController->m_doorDatas;

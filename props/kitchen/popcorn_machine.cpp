@@ -6,12 +6,11 @@ namespace Kestrane::Fablion {
 // Corn flies in, and what pops out lands in the bucket that stands there, or on the machine's counter.
 class FblPopcornMachine : public MakesHiddenProduct {
 	std::string m_resultPath; // below "Prefabs/Objects/"
-	Ref<FblSurfacePart> m_defaultSurface;
 
 public:
 	void Authored(Fields& f) override {
 		MakesHiddenProduct::Authored(f);
-		f("m_resultPath", m_resultPath), f("m_defaultSurface", m_defaultSurface);
+		f("m_resultPath", m_resultPath);
 	}
 	void OnSubmitItem(const ColliderTriggerData& data) override { TakeIn(data, m_resultPath); }
 
@@ -27,10 +26,9 @@ private:
 
 	// The bucket that came last; without one, the counter.
 	FblSurfacePart* Exit() const override {
-		FblSurfacePart* surface = m_defaultSurface;
+		FblSurfacePart *counter = Counter(), *surface = counter;
 		for (FblObject* held : Owner()->Parenting().Childs()) {
-			bool isOnCounter =
-				held && m_defaultSurface && held->RootTransform().GetParent() == &m_defaultSurface->Object();
+			bool isOnCounter = held && counter && held->RootTransform().GetParent() == &counter->Object();
 			auto* inside = isOnCounter ? held->GetFblComponent<FblSurface>() : nullptr;
 			for (auto& data : inside ? inside->m_unmoveCollideableData : std::vector<UnmoveCollideableData>())
 				if (auto* part = dynamic_cast<FblSurfacePart*>(data.m_unmoveColliderPart.Get())) surface = part;

@@ -20,7 +20,7 @@ class FblOrbPlace : public FblComponentActive, public IPlaceColliderTrigger {
 	Ref<FblObject> m_orb;       // the accepted one on it
 
 public:
-	std::function<void(FblOrbPlace&)> OnOrbUpdate;
+	std::vector<std::function<void(FblOrbPlace&)>> OnOrbUpdate;
 	bool CorrectID() const { return m_orb; }
 
 	void Authored(Fields& f) override {
@@ -50,7 +50,7 @@ private:
 	void SetOrb(FblObject* orb) {
 		m_orb = orb;
 		Owner()->Tweener().PlayTween(orb ? "tw_lightOn" : "tw_lightOff");
-		if (OnOrbUpdate) OnOrbUpdate(*this);
+		for (auto& tell : OnOrbUpdate) tell(*this);
 	}
 };
 
@@ -68,7 +68,7 @@ public:
 		if (m_orbPlace.empty())
 			for (auto* place : GameController()->ObjectsRoot()->GetAllBelow<FblOrbPlace>()) m_orbPlace.push_back(place);
 		for (FblOrbPlace* place : m_orbPlace)
-			if (place) place->OnOrbUpdate = [this](FblOrbPlace& changed) { OrbUpdate(changed); };
+			if (place) place->OnOrbUpdate.push_back([this](FblOrbPlace& changed) { OrbUpdate(changed); });
 	}
 
 private:

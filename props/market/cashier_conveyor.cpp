@@ -44,7 +44,7 @@ public:
 		if (!scanned.empty()) m_objectOnScanner = scanned.back();
 		if (!m_objectOnScanner && !m_objectOnEdge.empty()) PutOnScanner(*m_objectOnEdge.front(), true);
 		if (m_objectOnScanner) m_objectOnScanner->RootTransform().SetLocalX(0);
-		SetOn(!m_objectOnScanner);
+		Switch(!m_objectOnScanner);
 	}
 
 	void UpdateComponent(float dt) override {
@@ -142,7 +142,9 @@ private:
 	// ---- The belt
 
 	void SetOn(bool isOn) {
-		if (isOn == m_beltOn) return;
+		if (isOn != m_beltOn) Switch(isOn);
+	}
+	void Switch(bool isOn) {
 		m_beltOn = isOn;
 		FblTween& tweener = Owner()->Tweener();
 		for (auto& tween : isOn ? m_turnOffTween : m_turnOnTween) tweener.StopTween(tween);

@@ -4,6 +4,7 @@
 #include "engine/resources.h"
 #include "framework/string_ext.h"
 #include "props/nature/pest.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
@@ -33,8 +34,14 @@ Routine FblSoil::Initialize() {
 
 void FblSoil::ReplaceDefaultTree() {
 	FblPlant* tree = m_defaultTree;
-	m_defaultTree = nullptr;
 	if (FblPlant* plant = tree ? CreatePlant(&tree->Object(), false) : nullptr) plant->InitDefaultItem(true);
+	RemoveDefaultTree();
+}
+
+void FblSoil::RemoveDefaultTree() {
+	FblObject* standing = m_defaultTree ? m_defaultTree->Owner() : nullptr; // none: it's a template
+	m_defaultTree = nullptr;
+	if (standing) GameController()->GetDestructionController().ToTrash(*standing);
 }
 
 FblPlant* FblSoil::CreatePlant(SceneObject* prefab, bool useParticle) {
@@ -96,7 +103,7 @@ void FblSoil::OnLoaded() {
 	LogInfo("FblSoil Load JSon, " + Object().name);
 	m_loadedFromSave = true;
 	if (m_isDefault) ReplaceDefaultTree();
-	m_defaultTree = nullptr;
+	RemoveDefaultTree();
 	SceneObject* tree = m_savedTree.empty() || !m_dropArea ? nullptr : DropArea().FindChild(m_savedTree);
 	if (!m_currentTree && tree) m_currentTree = tree->Get<FblPlant>();
 	ListenToPlant();

@@ -36,13 +36,14 @@ protected:
 private:
 	Routine Initialize();
 	void ReplaceDefaultTree();
+	void RemoveDefaultTree();
 	FblPlant* CreatePlant(SceneObject* prefab, bool useParticle);
 	void ListenToPlant();
 	void SeedSignCheck();
 
 	std::string m_currentPlantSeed; // "Tomato": the template in SeedPlant, and the picture on the sign
 	Ref<FblUnmoveColliderPart> m_dropArea;
-	Ref<FblPlant> m_defaultTree; // a template: grows here on the first visit
+	Ref<FblPlant> m_defaultTree; // grows here on the first visit: a template, or a plant to be cloned
 	Ref<SceneObject> m_seedSign;
 	Ref<FblPlant> m_currentTree;
 	bool m_isGround = true, m_loadedFromSave = false;

@@ -7,6 +7,11 @@
 
 namespace Kestrane::Fablion {
 
+SpritePtr LoadDesign(const std::string& path, int number) {
+	return LoadSprite(
+		Constants::ResourcesSprite + path + std::to_string(number), number > 0 ? Missing::IsProblem : Missing::IsFine);
+}
+
 void FblPrintedPaper::Authored(Fields& f) {
 	FblComponentActive::Authored(f);
 	f("m_designNum", m_designNum), f("m_imagePath", m_imagePath);
@@ -32,8 +37,7 @@ void FblPrintedPaper::OnLoaded() {
 
 void FblPrintedPaper::SetImage(int number) {
 	m_designNum = number;
-	m_printedImage->sprite =
-		number > 0 ? LoadSprite(Constants::ResourcesSprite + m_imagePath + std::to_string(number)) : nullptr;
+	m_printedImage->sprite = LoadDesign(m_imagePath, number);
 }
 
 // Inside the printer it is seen only below the slot.

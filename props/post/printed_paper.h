@@ -6,6 +6,9 @@
 
 namespace Kestrane::Fablion {
 
+// Below "Sprites/". What has no picture yet has number 0, or below; most designs begin with 1.
+SpritePtr LoadDesign(const std::string& path, int number);
+
 // A sheet with a picture, as the printer pushes it out. The shirt press irons the picture onto a shirt.
 class FblPrintedPaper : public FblComponentActive, public IHasNeeds, public IStartDragListener {
 public:

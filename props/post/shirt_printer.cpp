@@ -1,5 +1,4 @@
 #include "engine/classes.h"
-#include "engine/resources.h"
 #include "props/post/printed_paper.h"
 #include "roleplay/hand/draggable.h"
 #include "roleplay/model/needs.h"
@@ -58,10 +57,7 @@ public:
 
 private:
 	void LoadImage() {
-		for (auto& image : m_stickerImages)
-			image.m_stickerImg->sprite = m_designNum > 0
-				? LoadSprite(Constants::ResourcesSprite + image.m_imagePath + std::to_string(m_designNum))
-				: nullptr;
+		for (auto& image : m_stickerImages) image.m_stickerImg->sprite = LoadDesign(image.m_imagePath, m_designNum);
 	}
 };
 

@@ -18,12 +18,16 @@ void FblButtonLight::SetOn(bool isOn, bool withAnimation, bool playSfx) {
 	if (withAnimation) return Restart(m_fade, Fade());
 	m_fade.Stop();
 	SetAlpha(isOn ? 1 : 0);
-	if (OnTurned) OnTurned(*this);
+	TellTurned();
 }
 
 Routine FblButtonLight::Fade() {
 	co_await Glide(!m_isOn, m_isOn, m_isOn ? 0.1f : 0.2f, [this](float alpha) { SetAlpha(alpha); });
-	if (OnTurned) OnTurned(*this);
+	TellTurned();
+}
+
+void FblButtonLight::TellTurned() {
+	for (auto& tell : OnTurned) tell(*this);
 }
 
 void FblButtonLight::SetAlpha(float alpha) {

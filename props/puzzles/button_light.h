@@ -15,10 +15,11 @@ public:
 	void SetOn(bool isOn, bool withAnimation, bool playSfx);
 	bool IsOn() const { return m_isOn; }
 
-	std::function<void(FblButtonLight&)> OnTurned; // once it is seen to be on or off
+	std::vector<std::function<void(FblButtonLight&)>> OnTurned; // once it is seen to be on or off
 
 private:
 	Routine Fade();
+	void TellTurned();
 	void SetAlpha(float alpha);
 
 	std::vector<Ref<SpriteRenderer>> m_sprites;

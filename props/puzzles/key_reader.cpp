@@ -30,8 +30,7 @@ public:
 		if (IsAnimating()) LogInfo("Save position " + std::to_string(at.x) + "," + std::to_string(at.y));
 	}
 	void OnStartGame() override { // the child left while it turned
-		SceneObject* place = Owner()->RootTransform().GetParent();
-		if (place && place->Get<FblKeyhole>()) LetFall(*Owner());
+		if (IsOfReader(Owner()->Parenting().GetUnmoveColliderPart())) LetFall(*Owner());
 	}
 
 	bool IsValidToCollide(FblPlaceColliderPart& place) override {
@@ -39,13 +38,14 @@ public:
 		return !keyhole || !keyhole->IsOpen;
 	}
 	void OnPlaceSubmit(const ColliderTriggerData& data) override {
-		if (data.collidedPart2 && data.collidedPart2->Object().Get<FblKeyhole>()) m_turning = Start(AnimateKey());
+		if (IsOfReader(data.collidedPart2)) m_turning = Start(AnimateKey());
 	}
 
 	bool IsAnimating() const { return m_turning.IsRunning(); }
 	std::string m_keyID;
 
 private:
+	static bool IsOfReader(FblUnmoveColliderPart* place);
 	Routine AnimateKey() {
 		co_await NextStep();
 		co_await Until([this] { return !Owner()->IsInAction; }); // it still glides into the keyhole
@@ -143,6 +143,10 @@ private:
 		if (m_hideOnOpen) m_keyhole->Object().SetActive(!isOpen);
 	}
 };
+
+bool FblKey::IsOfReader(FblUnmoveColliderPart* place) {
+	return dynamic_cast<FblPlaceColliderPart*>(place) && place->OwnerObject()->GetFblComponent<FblKeyreader>();
+}
 
 COMPONENT(FblKeyhole)
 COMPONENT(FblKey)

@@ -29,7 +29,7 @@ public:
 	void OnTap(Collider2D&) override {
 		PlaySound(m_tapSfx);
 		SetIndex((m_index + 1) % m_maxIndex);
-		if (OnToggle) OnToggle();
+		for (auto& tell : OnToggle) tell();
 	}
 
 	void SetIndex(int index) {
@@ -40,7 +40,7 @@ public:
 	int GetIndex() const { return m_index; }
 	int GetMaxIndex() const { return m_maxIndex; }
 
-	std::function<void()> OnToggle;
+	std::vector<std::function<void()>> OnToggle;
 };
 
 // A row of dials. Its reader hears when they show the code, and when they no longer do.
@@ -64,7 +64,7 @@ public:
 		for (size_t i = 0; i < m_buttons.size(); i++) {
 			int digit = i < m_currentCombination.size() ? m_currentCombination[i] - '0' : -1;
 			if (digit >= 0 && digit < m_buttons[i]->GetMaxIndex()) m_buttons[i]->SetIndex(digit);
-			m_buttons[i]->OnToggle = [this] { OnToggle(); };
+			m_buttons[i]->OnToggle.push_back([this] { OnToggle(); });
 		}
 		m_currentCombination = Shown();
 		m_isCorrect = m_currentCombination == m_combinationCode;

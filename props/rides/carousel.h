@@ -33,6 +33,7 @@ public:
 	bool TakesHands() const override { return m_isRotatedChair; }
 
 	float RPM() const { return m_rpm; }
+	void SetRPM(float rpm) { m_rpm = rpm; }
 
 private:
 	void UpdateSpinningObjectPosition();

@@ -41,11 +41,9 @@ public:
 		f("m_flySfx", m_flySfx);
 	}
 	void Saved(Fields& f) override { f("m_selectedBalloon", m_selectedBalloon); }
-	void OnLoaded() override {
-		m_selectedBalloon = std::clamp(m_selectedBalloon, 1, m_totalBalloonType);
-		ApplyImageAsSelected();
-	}
+	void OnLoaded() override { m_selectedBalloon = std::clamp(m_selectedBalloon, 1, m_totalBalloonType); }
 	void OnStartGame() override {
+		ApplyImageAsSelected();
 		m_repairLeft = m_repairCount;
 		FblFarRide::OnStartGame();
 	}
