@@ -27,7 +27,7 @@ public:
 		for (SpawnerPool& pool : m_spawnerList) pool.Initialize();
 	}
 
-	bool IsValidToCollide(FblPlaceColliderPart& place) override { return place.Object().ChildCount() == 0; }
+	bool IsValidToCollide(FblPlaceColliderPart& place) override { return place.FblObjectCount() == 0; }
 	void OnSubmitItem(const ColliderTriggerData& data) override { Attach(&data.mover); }
 	void OnRemoveItem(const ColliderTriggerData&) override { m_delaySpawn.reset(); }
 	void OnSelectedSurface(IGravityable&) override {}

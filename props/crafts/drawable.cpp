@@ -155,7 +155,6 @@ private:
 	void ThrowAway() {
 		SceneObject& copy = GameController()->m_runtimeObjectCreator->CloneObject(
 			*m_maskTrans, m_maskTrans->Parent(), "Discard_" + Owner()->Object().name, 0, true);
-		copy.tag = Constants::UnsaveableTag;
 		Start(DiscardAnimation(&copy));
 	}
 	// Up it flies, and down to where it was.

@@ -26,7 +26,7 @@ public:
 		if (IsOf(pressed, m_switchButton)) {
 			TurnKnob(m_switchButton, true);
 			Start(Bake());
-		} else if (IsOther(pressed) && CookerSurface() && CookerSurface()->Object().ChildCount() > 0) {
+		} else if (IsOther(pressed) && CookerSurface() && CookerSurface()->FblObjectCount() > 0) {
 			Start(Bake());
 		}
 	}

@@ -75,7 +75,7 @@ public:
 	}
 
 	bool IsValidStickingObj(FblObject& object) override {
-		return object.GetFblComponent<FblEmptyMiracleSeed>() && m_bottlePlace && !m_bottlePlace->Object().ChildCount();
+		return object.GetFblComponent<FblEmptyMiracleSeed>() && m_bottlePlace && !m_bottlePlace->FblObjectCount();
 	}
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		if (auto* bottle = data.mover.GetFblComponent<FblEmptyMiracleSeed>()) m_emptyMiracleSeed = bottle;

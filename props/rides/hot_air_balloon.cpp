@@ -116,7 +116,7 @@ private:
 			ShowNextStep();
 		});
 	}
-	bool IsGasTankReady() const { return m_gasTankPlace && m_gasTankPlace->Object().ChildCount() > 0; }
+	bool IsGasTankReady() const { return m_gasTankPlace && m_gasTankPlace->FblObjectCount() > 0; }
 
 	void ShowNextStep() { Owner()->Tweener().PlayTween(TweenOfNextStep()); }
 	const char* TweenOfNextStep() const {

@@ -140,6 +140,7 @@ private:
 	SceneObject& MakeCart(SceneObject* holder) {
 		SceneObject& cart =
 			GameController()->m_runtimeObjectCreator->CloneObject(m_moverSample->Object(), holder, CartName(), 0, true);
+		cart.tag.clear(); // unlike other effects it's saved: who rides in it goes on tomorrow
 		cart.SetActive(true);
 		m_moverActive = cart.Get<FblPathMover>();
 		return cart;

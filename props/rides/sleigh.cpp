@@ -36,7 +36,7 @@ protected:
 private:
 	bool IsDeerExist() const {
 		return std::ranges::any_of(
-			m_deerPlaces, [](FblUnmoveColliderPart* place) { return place && place->Object().ChildCount() > 0; });
+			m_deerPlaces, [](FblUnmoveColliderPart* place) { return place && place->FblObjectCount() > 0; });
 	}
 
 	// The sleigh comes back along the mountains mirrored; people don't.

@@ -84,6 +84,7 @@ SceneObject& FblRuntimeObjectCreator::CloneObject(
 	SceneObject& prefab, SceneObject* parent, const std::string& newName, int siblingIndex, bool isAdd) {
 	SceneObject& clone = Clone(prefab, parent);
 	clone.name = newName;
+	clone.tag = Constants::UnsaveableTag; // puffs, waves and foam are gone tomorrow
 	if (!isAdd) clone.SetSiblingIndex(siblingIndex);
 	m_gameController->GetLayerController().AddNewObject(clone, siblingIndex, isAdd);
 	return clone;
