@@ -1,6 +1,7 @@
 #include "engine/classes.h"
 #include "engine/log.h"
 #include "engine/random.h"
+#include "props/behaviours/saved_angle.h"
 #include "props/behaviours/spawner_pool.h"
 #include "roleplay/ground/surface.h"
 #include "roleplay/hand/user_input.h"
@@ -23,6 +24,7 @@ public:
 		FblComponentActive::Authored(f);
 		f("m_wheel", m_wheel), f("m_prizeParent", m_prizeParent), f("m_prizeSurface", m_prizeSurface);
 	}
+	void Saved(Fields& f) override { SavedAngle(f, m_wheel); }
 	void OnStartGame() override { InitPrize(); }
 
 	void OnTap(Collider2D&) override {

@@ -1,5 +1,6 @@
 #include "engine/classes.h"
 #include "engine/particles.h"
+#include "props/behaviours/saved_angle.h"
 #include "roleplay/hand/user_input.h"
 
 namespace Kestrane::Fablion {
@@ -21,6 +22,7 @@ public:
 		f("m_target", m_target), f("m_particle", m_particle), f("m_maxRps", m_maxRps), f("m_rpsAccel", m_rpsAccel);
 		f("m_spinningTime", m_spinningTime), f("m_onSpinSfx", m_onSpinSfx);
 	}
+	void Saved(Fields& f) override { SavedAngle(f, m_target); }
 
 	void OnTap(Collider2D&) override {
 		if (m_isSpinning || m_currentRps > 0) return;

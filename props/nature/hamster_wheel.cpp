@@ -1,4 +1,5 @@
 #include "engine/classes.h"
+#include "props/behaviours/saved_angle.h"
 #include "props/nature/animal.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/gravityable.h"
@@ -23,6 +24,7 @@ public:
 		f("m_spinningPart", m_spinningPart), f("m_rollingSurface", m_rollingSurface), f("m_maxRPS", m_maxRPS);
 		f("m_rpsIncrement", m_rpsIncrement);
 	}
+	void Saved(Fields& f) override { SavedAngle(f, m_spinningPart); }
 	void OnStartGame() override { SetHamster(m_rollingSurface && m_rollingSurface->GetBelow<FblAnimal>()); }
 
 	bool IsValidFallingObj(FblObject& falling) override { return falling.GetFblComponent<FblAnimal>(); }
