@@ -88,9 +88,11 @@ void FblCharacterPersister::GiveBack(const std::vector<FblObject*>& thrownAway) 
 		for (auto& own : design.m_objectsOnChar) {
 			const std::string& name = own.m_objectData.front().m_objectName;
 			auto& worn = m_data.savedCharacterData[id].m_objectsOnChar;
+			auto isIt = [&](auto& other) {
+				return !other.m_objectData.empty() && other.m_objectData.front().m_objectName == name;
+			};
 			bool isGone = std::ranges::any_of(thrownAway, [&](auto* thing) { return thing->Object().name == name; });
-			if (isGone && std::ranges::find(worn, own.m_id, &CharacterObjectData::m_id) == worn.end())
-				worn.push_back(own);
+			if (isGone && std::ranges::none_of(worn, isIt)) worn.push_back(own); // two hats part on the next visit
 		}
 }
 

@@ -29,8 +29,8 @@ public:
 	void SaveAllCharacterData(const CharactersData& characters); // those who are missing keep what they have
 	void SetActiveCharID(const std::string& id);
 
-	// What people wore on the first day is theirs: thrown away, they have it on again at the next visit, unless they
-	// wear something else there by now.
+	// What people wore on the first day is theirs: thrown away, they have it on again at the next visit. If they wear
+	// something else there by now, it lies beside them.
 	void GiveBack(const std::vector<FblObject*>& thrownAway);
 
 private:

@@ -1,7 +1,9 @@
 #include "roleplay/ground/making_room.h"
 #include "engine/random.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/characters/worn_props.h"
 #include "roleplay/ground/gravity_controller.h"
+#include "roleplay/ground/layer_controller.h"
 #include "roleplay/ground/surroundings.h"
 #include "roleplay/ground/water_area.h"
 #include "roleplay/hand/draggable.h"
@@ -76,6 +78,32 @@ void StepInFrontOf(const FblObject& vehicle) {
 	}
 	for (FblObject* object : inTheWay)
 		if (object) LetFall(*object);
+}
+
+void FindRoomAtHome(FblObject& thing) {
+	FblUnmoveColliderPart* home = thing.Parenting().GetUnmoveColliderPart();
+	if (!home || !thing.Object().IsActive()) return;
+	if (home->IsFblObjectChildFull(&thing)) return GiveWay(thing, *home->Held(&thing).front());
+	if (!dynamic_cast<FblSurfacePart*>(home) || home->GetUnmoveCollideableData()->m_isWaterSurface) return;
+	Vector2 foot = thing.WorldBottomPos();
+	LandingSpot spot = FindLandingSpot(thing, foot, *home);
+	if (!spot.isFound) return LetGo(thing);
+	thing.RootTransform().SetPos(thing.RootTransform().Pos() + spot.foot - foot);
+	thing.GameController()->GetLayerController().SetSiblingIndex(thing, spot.index);
+}
+
+void PartWhoShare(const FblGameController& game) {
+	for (auto* place : game.ObjectsRoot()->GetAllBelow<FblUnmoveColliderPart>(Search::ActiveOnly)) {
+		bool isWorn = place->Object().Get<CharacterComponentObject>();
+		auto held = place->Held();
+		for (; held.size() > 1 && (isWorn || place->IsFblObjectChildFull(held.back())); held.pop_back())
+			GiveWay(*held.back(), *held.front());
+	}
+	for (FblCharacter* person : game.AllCharactersInScene()) {
+		FblUnmoveColliderPart* seat = person->Owner()->Parenting().GetUnmoveColliderPart();
+		if (seat && person->CharacterController().Activity() != CharacterActivity::Nothing)
+			ClearSeat(*seat->OwnerObject(), *person->Owner());
+	}
 }
 
 // ---- Where to

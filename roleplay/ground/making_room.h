@@ -14,6 +14,10 @@ void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place);
 void ClearSeat(FblObject& seat, const FblObject& sitter);
 // Who stands where a vehicle has come to a halt, or was put there while it was away, steps in front of it.
 void StepInFrontOf(const FblObject& vehicle);
+// What came home from the bin lies beside who or what took its place meanwhile.
+void FindRoomAtHome(FblObject& thing);
+// Two that have come to share a place for one, as in older saves, part.
+void PartWhoShare(const FblGameController& game);
 
 // It hops off its place, and comes down beside the next one.
 void GiveWay(FblObject& object, const FblObject& next);

@@ -13,6 +13,7 @@
 #include "roleplay/characters/character_pool.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/layer_controller.h"
+#include "roleplay/ground/making_room.h"
 #include "roleplay/ground/outer_space_area.h"
 #include "roleplay/ground/water_area.h"
 #include "roleplay/hand/drag_listeners.h"
@@ -128,6 +129,8 @@ void FblGameController::StartSceneController(ISceneStarter& sceneStarter) {
 	}
 	ForEachObject([](FblObject& object) { object.OnStartGame(); });
 	for (IComponentController* controller : m_controllers) controller->OnStartGame();
+	if (m_trashPersister) m_trashPersister->SettleIn();
+	PartWhoShare(*this);
 	if (m_sceneTransitionManager) m_sceneTransitionManager->OnSceneReady();
 	FblPersister()->ToGameCount++;
 	m_voiceOver->Play();

@@ -5,6 +5,7 @@
 #include "engine/resources.h"
 #include "framework/renderer_ext.h"
 #include "roleplay/ground/layer_controller.h"
+#include "roleplay/ground/making_room.h"
 #include "roleplay/ground/surface.h"
 #include "roleplay/places/destruction.h"
 #include "roleplay/scene/constants.h"
@@ -94,11 +95,13 @@ void FblTrashPersister::LoadTrash() {
 	if (isFirstVisit) VersionCheck(*defaults, loaded);
 
 	// In the order in which they belong there: a later one may lie in an earlier one.
+	auto wereHere = long(loaded.size());
 	for (auto& record : defaults->m_moveableObjects) {
 		auto item = std::ranges::find(m_pastTrash.m_items, record.m_objectName, &TrashItemData::m_itemName);
 		if (item == m_pastTrash.m_items.end() || !item->m_relatedItem.empty()) continue;
 		if (SetTrashedObjectToWorld(record, loaded, *group)) RemoveTrashedName(record.m_objectName);
 	}
+	m_cameHome.assign(loaded.begin() + wereHere, loaded.end());
 }
 
 // What belongs here and is nowhere comes home like what was thrown away: a new version of the game brings it, or a
@@ -136,6 +139,11 @@ bool FblTrashPersister::SetTrashedObjectToWorld(
 	if (auto* thing = object->Get<FblObject>()) FblLayerController::SortIn(*thing);
 	parentCheck.push_back(object);
 	return true;
+}
+
+void FblTrashPersister::SettleIn() {
+	for (SceneObject* object : std::exchange(m_cameHome, {}))
+		if (auto* thing = object ? object->Get<FblObject>() : nullptr) FindRoomAtHome(*thing);
 }
 
 // What it lay in is gone: it lies somewhere on the ground.

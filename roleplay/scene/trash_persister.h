@@ -46,6 +46,7 @@ public:
 
 	void SetGameController(FblGameController* controller);
 	void LoadTrash(); // and brings home what belongs into this location
+	void SettleIn();  // finds room for it, once all the others are in their places
 
 	void AddTrashedObject(const FblObject& object); // with all that it holds, like the next but one
 	void AddTrashedName(const std::string& name);
@@ -64,6 +65,7 @@ private:
 	IDataSerializer* m_serializer = nullptr; // the host's
 	FblTrashPersisterData m_pastTrash;       // of earlier visits
 	std::set<std::string> m_sceneChecked;    // locations that were entered since the game started
+	Objects m_cameHome;
 	Ref<FblGameController> m_gameController;
 	Ref<FblMoveableObjectPersister> m_moveableObjects;
 };
