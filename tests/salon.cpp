@@ -58,16 +58,6 @@ TEST_CASE("under the hood people get the hairdo on the screen; grown-ups and chi
 	CHECK(salon.HairOf("Tim") == 1);
 }
 
-TEST_CASE("whoever was saved under the hood is free again") {
-	Salon salon(R"({ "name": "HairMachine", "like": "Prefabs/Objects/Salon/HairMachine", "children": [
-		{ "name": "ChairPlaceColliderPart", "children": [
-			{ "name": "Eve", "like": "Prefabs/Objects/People/Adult", "FblDraggable": { "m_isInactive": true } }
-		] }
-	] })");
-	salon.child.Drag("Eve", "300,600");
-	CHECK(salon.PlaceOf("Eve") != "ChairPlaceColliderPart");
-}
-
 TEST_CASE("whoever's hair is washed has the head in the basin") {
 	Salon salon(R"({ "name": "Lounger", "like": "Prefabs/Objects/Salon/WashLounger", "at": [0, -3] })");
 	Bounds basin = salon.world.Find("Lounger/Parts/Basin")->Get<SpriteRenderer>()->WorldBounds();

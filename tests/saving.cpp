@@ -856,6 +856,23 @@ TEST_CASE("whose human look was lost looks as on the first day when the monster 
 	ForgetProblems();
 }
 
+TEST_CASE("whoever was left under the salon's hood is free again") {
+	Game game;
+	game.Enter("salon");
+	PlayScript child(*game.world);
+	child.Drag("adult1", "HairMachine/ChairPlaceColliderPart", PlayScript::End::OwnMiddle);
+	child.Wait(0.5f);
+	child.Tap("HairMachine/Parts/ButtonScissors");
+	child.Wait(0.5f);
+	auto isSitting = [&] { return game.Find("adult1").Object().Parent()->name == "ChairPlaceColliderPart"; };
+	CHECK_FALSE(game.Find("adult1").GetFblComponent<FblDraggable>()->IsActive());
+	game.Leave();
+	game.Enter("salon");
+	CHECK(isSitting());
+	child.Drag("adult1", "300,600");
+	CHECK_FALSE(isSitting());
+}
+
 TEST_CASE("whose own hat was thrown away wears it again on the next visit") {
 	Game game;
 	game.Enter("barn");
@@ -863,4 +880,16 @@ TEST_CASE("whose own hat was thrown away wears it again on the next visit") {
 	game.Leave();
 	game.Enter("barn");
 	CHECK(game.Find("adult2Hat").Object().GetAbove<FblCharacter>() == game.Find("adult2").Object().Get<FblCharacter>());
+
+	// If another one took its place, it lies beside them.
+	game.Enter("homenew");
+	game.Location().GetDestructionController().ToTrash(game.Find("adult2Hat"));
+	auto hats = [&] { return game.Find("adult2").GetFblComponent<FblCharacter>()->View()->FindWornSlot("hat"); };
+	hats()->ChangeType(1);
+	game.Leave();
+	game.Enter("homenew");
+	game.world->Run(2);
+	CHECK(hats()->Object().Get<FblUnmoveColliderPart>()->FblObjectCount() == 1);
+	CHECK_FALSE(game.Find("adult2Hat").Object().GetAbove<FblCharacter>());
+	CHECK(game.Find("adult2Hat").Object().IsBelow(*game.world->Find("GameplayGroup")));
 }

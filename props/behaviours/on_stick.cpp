@@ -34,7 +34,6 @@ public:
 	}
 
 	void InitComponent() override { Owner()->Tweener().PlayTween(m_tweenReset); }
-	void OnStartGame() override { HoldStill(*Owner(), *this, false); }
 
 	void OnSticked(FblPlaceColliderPart& place) override {
 		OnStickData* record = RecordFor(m_onStickDatas, place);

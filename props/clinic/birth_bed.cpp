@@ -13,7 +13,6 @@ namespace Kestrane::Fablion {
 class OperationKnife : public FblComponentActive, public IHasNeeds, public IStickedDoneListener {
 public:
 	bool HasAllItNeeds() const override { return Owner()->GetFblComponent<FblDraggable>(); }
-	void OnStartGame() override { SetFree(true); } // the last visit may have ended in the middle of the cut
 	void OnSticked(FblPlaceColliderPart& place) override {
 		if (place.Object().name == "OperationSectionPlace")
 			Owner()->Tweener().PlayOrGoOn("tw_cut", [this] { SetFree(true); });

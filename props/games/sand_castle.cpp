@@ -38,7 +38,6 @@ public:
 	void OnStartGame() override { // the child may have left while it was turned over
 		Owner()->Tweener().ShowEnd(m_twReset);
 		Owner()->Parts().ReInit();
-		SetBusy(false);
 	}
 
 	bool IsFilled() const { return m_isFilledWithSand; }

@@ -39,7 +39,6 @@ public:
 	void OnStartGame() override {
 		SceneObject* parent = Object().Parent();
 		if (parent && parent->name.starts_with("FuelColliderPart")) LetFall(*Owner()); // the visit ended as it poured
-		HoldStill(*Owner(), *this, false);
 	}
 
 	void OnSticked(FblPlaceColliderPart& place) override {

@@ -102,7 +102,6 @@ public:
 	}
 	void InitComponent() override { Owner()->Tweener().PlayTween(m_tweenReset); }
 	void OnStartGame() override {
-		HoldStill(*Owner(), *this, false);
 		auto* place = Object().Parent() ? Object().Parent()->Get<FblPlaceColliderPart>() : nullptr;
 		CarWheel* car = place ? CarAt(*place) : nullptr;
 		if (car && car->IsPop()) Pump(*car); // the visit ended as it pumped

@@ -57,7 +57,6 @@ public:
 	void InitComponent() override { m_draggable = Owner()->GetFblComponent<FblDraggable>(); }
 	void OnStartGame() override {
 		Owner()->Tweener().PlayTween(m_reset);
-		SetDraggable(true);
 		auto* place = Object().Parent() ? Object().Parent()->Get<FblPlaceColliderPart>() : nullptr;
 		if (place) OnSticked(*place); // the visit ended as it pumped
 	}

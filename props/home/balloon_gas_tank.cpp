@@ -42,10 +42,7 @@ public:
 	// Perhaps the child left while it was blown up.
 	void OnStartGame() override {
 		bool wasInflating = std::exchange(m_isInflating, false);
-		if (auto* balloon = Balloon()) {
-			Hold(*balloon, false);
-			if (wasInflating) balloon->Inflate();
-		}
+		if (auto* balloon = wasInflating ? Balloon() : nullptr) balloon->Inflate();
 		Owner()->Tweener().ShowEnd("tw_reset");
 	}
 

@@ -43,7 +43,6 @@ public:
 	void OnStartGame() override {
 		Owner()->Tweener().ShowEnd(m_stopLabelTween);
 		m_emptyBottle = Object().GetBelow<FblEmptyBottle>();
-		if (m_emptyBottle) m_emptyBottle->SetDragActive(true); // it was left while it got its label
 	}
 	bool IsValidStickingObj(FblObject&) override { return !m_isBusy; }
 	void OnSubmitItem(const ColliderTriggerData& data) override {

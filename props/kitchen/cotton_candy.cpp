@@ -56,7 +56,6 @@ public:
 		f("m_spawnPlace", m_spawnPlace);
 	}
 	void OnStartGame() override { // the game may have been left while it spun
-		EnableDrag(true);
 		if (SceneObject* parts = Owner()->Parts().Trans()) parts->SetLocalScale({1, 1, 1});
 	}
 	void EnableDrag(bool on) {

@@ -23,10 +23,7 @@ public:
 		f("m_tapButton", m_tapButton), f("m_color", m_color), f("m_drinkTexture", m_drinkTexture);
 		f("m_drinkID", m_drinkID), f("m_tapSound", m_tapSound), f("m_pourSound", m_pourSound);
 	}
-	void OnStartGame() override {
-		Take(Object().GetBelow<FblDrinkBaseRefillable>());
-		if (m_refillable) m_refillable->SetDragActive(true); // it was left while it was filled
-	}
+	void OnStartGame() override { Take(Object().GetBelow<FblDrinkBaseRefillable>()); }
 	void OnSelectedSurface(IGravityable&) override {}
 	void OnObjectLanded(IGravityable& landed) override {
 		Take(landed.Owner()->GetFblComponent<FblDrinkBaseRefillable>());

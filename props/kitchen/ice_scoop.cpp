@@ -40,7 +40,10 @@ public:
 		f("m_scoopPoint", m_scoopPoint), f("m_scoopAreaID", m_scoopAreaID), f("m_placeAreaID", m_placeAreaID);
 	}
 	void OnStartGame() override {
-		if (FblObject* ball = Scooped()) ball->RootTransform().SetLocalPos({});
+		FblObject* ball = Scooped();
+		if (!ball) return;
+		ball->RootTransform().SetLocalPos({});
+		EnableDrag(*ball, false);
 	}
 	void OnDragged(const ColliderTriggerData& data) override {
 		if (BeginsWith(data.place, m_scoopAreaID)) Take(data);

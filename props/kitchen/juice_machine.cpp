@@ -31,7 +31,6 @@ public:
 		Owner()->Parenting().Loop([this](FblObject& child) {
 			if (auto* glass = GlassOf(child)) m_currentGlass = glass;
 		});
-		if (m_currentGlass) m_currentGlass->SetDragActive(true); // it was left while it was filled
 		Owner()->Tweener().ShowEnd("tw_reset");
 	}
 	bool IsValidFallingObj(FblObject& object) override {

@@ -10,10 +10,7 @@ void FblMilkBottleMachine::Authored(Fields& f) {
 	f("m_tapSfx", m_tapSfx), f("m_pourSfx", m_pourSfx), f("m_drinkID", m_drinkID);
 }
 
-void FblMilkBottleMachine::OnStartGame() {
-	m_attachedGlass = Object().GetBelow<FblDrinkable>();
-	if (m_attachedGlass) m_attachedGlass->SetDragActive(true); // it was left while it was filled
-}
+void FblMilkBottleMachine::OnStartGame() { m_attachedGlass = Object().GetBelow<FblDrinkable>(); }
 
 void FblMilkBottleMachine::OnLoaded() {
 	if (m_canPour) PlayIdle(false);

@@ -41,7 +41,6 @@ public:
 	void OnStartGame() override {
 		Owner()->Tweener().ShowEnd(m_isFilled ? m_tweenFillSoda : m_tweenResetSoda);
 		Owner()->Tweener().ShowEnd(m_mintAvailable ? m_tweenShowMint : m_tweenResetMint);
-		HoldStill(*Owner(), *this, false);
 		CheckBurst();
 	}
 
@@ -91,7 +90,6 @@ public:
 	void OnStartGame() override {
 		SceneObject* parent = Object().Parent();
 		if (parent && parent->name.starts_with("SodaGlassPlaceColliderPart")) LetFall(*Owner());
-		HoldStill(*Owner(), *this, false);
 	}
 	void OnSticked(FblPlaceColliderPart& place) override {
 		auto* glass = place.OwnerObject() ? place.OwnerObject()->GetFblComponent<SodaGlass>() : nullptr;

@@ -4,7 +4,6 @@ namespace Kestrane::Fablion {
 
 void CharacterMachine::OnStartGame() {
 	m_currentCharacter = Object().GetBelow<FblCharacter>();
-	SetFree(true);
 	Owner()->Tweener().ShowEnd("tw_off");
 }
 

@@ -127,6 +127,10 @@ void FblFish::OnStartDrag() {
 
 // ---- Swimming
 
+void FblFish::Settle() {
+	if (m_bodyPart) m_bodyPart->SetLocalPosition({m_bodyPart->LocalPosition().x, 0});
+}
+
 void FblFish::UpdateComponent(float dt) {
 	Vector2 before = Owner()->RootTransform().LocalPos();
 	MoveUpdate(dt);

@@ -29,6 +29,7 @@ public:
 	void OnStartGame() override;
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override;
 	void UpdateComponent(float dt) override;
+	void Settle() override;
 
 	void OnStartDrag() override;
 	void OnPlaceSubmit(const ColliderTriggerData& contact) override;

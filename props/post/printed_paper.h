@@ -15,7 +15,6 @@ public:
 	void Authored(Fields& f) override;
 	bool HasAllItNeeds() const override;
 	void InitComponent() override;
-	void OnStartGame() override { EnableDrag(true); }
 	void Saved(Fields& f) override;
 	void OnLoaded() override;
 	void OnStartDrag() override { SetMask(MaskInteraction::None); }

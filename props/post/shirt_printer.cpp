@@ -38,7 +38,6 @@ public:
 		return m_standImage && m_flatImage && hasImages && Owner()->GetFblComponent<FblDraggable>();
 	}
 	void InitComponent() override { LoadImage(), CheckAngle(Object().Parent()); }
-	void OnStartGame() override { EnableDrag(true); }
 	void Saved(Fields& f) override { f("m_designNum", m_designNum); }
 	void OnLoaded() override { LoadImage(), CheckAngle(Object().Parent()); }
 	void OnSticked(FblPlaceColliderPart& place) override { CheckAngle(&place.Object()); }
@@ -95,7 +94,7 @@ public:
 
 	void CheckPower(bool playSfx) {
 		bool wasOn = m_isOn;
-		m_isOn = std::ranges::all_of(m_batterySlot, [](auto& slot) { return slot && slot->Object().ChildCount() > 0; });
+		m_isOn = std::ranges::all_of(m_batterySlot, [](auto& slot) { return slot && slot->FblObjectCount() > 0; });
 		if (m_isOn && !wasOn && playSfx) PlaySound("machine_on");
 		Owner()->Tweener().StopTween(m_isOn ? "tw_off" : "tw_on");
 		Owner()->Tweener().PlayTween(m_isOn ? "tw_on" : "tw_off");

@@ -17,11 +17,6 @@ void FblStampable::AfterInitComponent() {
 	SetStampEnable();
 }
 
-void FblStampable::OnStartGame() {
-	HoldStill(false); // who left in the midst of it
-	SetStampEnable();
-}
-
 // The box hears of the tap after this.
 Routine FblStampable::FollowLid() {
 	co_await NextStep();

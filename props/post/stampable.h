@@ -14,7 +14,7 @@ public:
 	void Authored(Fields& f) override;
 	void AfterInitComponent() override;
 	void OnTap(Collider2D&) override { Start(FollowLid()); }
-	void OnStartGame() override;
+	void OnStartGame() override { SetStampEnable(); }
 	void Saved(Fields& f) override { f("m_assignStampPath", m_assignStampPath); }
 	void OnLoaded() override;
 

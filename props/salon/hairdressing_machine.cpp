@@ -46,7 +46,6 @@ public:
 	void OnLoaded() override { Select(m_currentHairIndexSelected); }
 	void OnStartGame() override {
 		m_currentCharacter = Object().GetBelow<FblCharacter>();
-		if (m_currentCharacter) m_currentCharacter->SetFree(true, *this); // saved under the hood
 		Owner()->Tweener().PlayTween(m_tweenMachineReset);
 	}
 

@@ -32,8 +32,6 @@ public:
 		Owner()->Parenting().Loop([this](FblObject& held) {
 			if (!m_landingObject && IsPet(held)) m_landingObject = &held;
 		});
-		ToggleObjectCollider(true);
-		if (m_door) m_door->SetBusy(false);
 	}
 
 	void OnTap(Collider2D& pressed) override {

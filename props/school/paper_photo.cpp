@@ -22,11 +22,6 @@ bool FblPaperPhoto::HasAllItNeeds() const {
 	return m_mainSpriteObject && m_switchAnimObject && m_hangedSprite && Owner()->GetFblComponent<FblDraggable>();
 }
 
-void FblPaperPhoto::OnStartGame() {
-	DisableDrag(false); // who left while it was in the machine
-	ShowStage();
-}
-
 void FblPaperPhoto::DisableDrag(bool isDisabled) { Owner()->GetFblComponent<FblDraggable>()->SetIsActive(!isDisabled); }
 
 // ---- The picture comes out

@@ -18,7 +18,7 @@ public:
 	void Saved(Fields& f) override;
 	void OnLoaded() override { ShowStage(); }
 	bool HasAllItNeeds() const override;
-	void OnStartGame() override;
+	void OnStartGame() override { ShowStage(); }
 
 	void SetPhotoIndex(int index) { m_photoIndex = index; } // the film's
 	void AddStage();

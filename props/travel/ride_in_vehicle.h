@@ -18,7 +18,6 @@ public:
 		auto* seat = Seat();
 		auto riders = (seat ? seat->Object() : Owner()->Object()).GetAllBelow<FblCharacter>();
 		m_attachedCharacter = riders.empty() ? nullptr : riders.front();
-		CharacterEnable(true);
 		StepInFrontOf(*Owner()); // it was away when they came
 	}
 	void OnSubmitItem(const ColliderTriggerData& data) override {

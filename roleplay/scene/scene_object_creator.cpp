@@ -3,6 +3,7 @@
 #include "engine/log.h"
 #include "engine/resources.h"
 #include "roleplay/ground/surface.h"
+#include "roleplay/hand/draggable.h"
 #include "roleplay/model/prefab_path.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_persister.h"
@@ -197,9 +198,14 @@ SceneObject* FblSceneObjectCreator::FindParent(
 	return parent ? parent : first;
 }
 
+// Its template knows where a thing's picture is. Saved may be that it floated.
+static bool IsPicture(const SceneObject& part) {
+	return part.name == "Parts" && part.Parent() && part.Parent()->Get<FblObject>();
+}
+
 void FblSceneObjectCreator::SetNameAndPositionLoadedObject(const TransDataMapping& mapping) const {
 	for (auto& [transform, data] : mapping)
-		if (transform) transform->SetLocalPosition(data.Position());
+		if (transform && !IsPicture(*transform)) transform->SetLocalPosition(data.Position());
 }
 
 void FblSceneObjectCreator::SetScaleAndRotationLoadedObject() {
@@ -236,7 +242,10 @@ static void LoadComponents(SceneObject& transform, const GameDataModel::ObjectCo
 		for (size_t i = 0; saveable && i < isTaken.size(); i++) {
 			if (isTaken[i] || data.m_saveableComponent[i].m_componentID != component->ComponentId()) continue;
 			isTaken[i] = true;
-			saveable->ComponentLoad(data.m_saveableComponent[i]);
+			auto state = data.m_saveableComponent[i];
+			// A machine may have held it still when the child left. If it still does, it says so in OnStartGame.
+			if (dynamic_cast<FblDraggable*>(saveable)) state.m_active |= component->IsActive();
+			saveable->ComponentLoad(state);
 			break;
 		}
 	}
