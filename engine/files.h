@@ -12,7 +12,7 @@ void SetDataFolder(const std::string& folder);
 bool IsInnerPath(const std::string& path); // relative, and without ".."
 
 bool FileExists(const std::string& name);
-std::optional<std::string> ReadFile(const std::string& name);
+std::optional<std::string> ReadFile(const std::string& name); // none, too, when it can't be read now: it stays as it is
 bool DeleteFile(const std::string& name);
 void SetFileAside(const std::string& name); // an unreadable save is kept under another name
 std::vector<std::string> ListFiles(const std::string& folder);
