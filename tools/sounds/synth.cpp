@@ -1,10 +1,9 @@
 // synth.cpp - the toy-box synthesiser: reads a short text recipe (or a score) and writes a WAV clip.
 //
-//   build:   g++ -std=c++20 -O2 -o synth synth.cpp
-//   use:     synth sound   recipes/effects/pop.txt  pop.wav      one effect, mono
-//            synth music   recipes/music/map.txt    map.wav      one tune, stereo, a seamless loop
-//            synth balance recipes/music/map.txt lead uke bass    loudness of single instruments, to balance them
-//            synth measure pop.wav map.wav ...                   one line of figures for each clip
+// tools/make_sound.sh builds and uses it. What else it can do:
+//
+//            synth balance music/map.txt lead uke bass     loudness of single instruments, to balance them
+//            synth measure pop.wav map.wav ...             one line of figures for each clip
 //
 // A recipe is a list of lines. The first word is a voice (strike, tone, cry, noise, drops) or a setting
 // (len, loop, loud, room, soft, warm, seed); the rest are key=value pairs. '#' starts a comment.

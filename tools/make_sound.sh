@@ -1,0 +1,23 @@
+#!/usr/bin/env bash
+# Makes effects and tunes from what is written in tools/sounds/, and tells how long and how loud they are:
+#
+#	tools/make_sound.sh pop playroom    # effects/pop.txt -> data/Sfx/pop.ogg, music/playroom.txt -> data/Music/playroom.ogg
+#
+# Needs oggenc, of Debian's vorbis-tools.
+set -euo pipefail
+top=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+work=$(mktemp -d)
+trap 'rm -rf "$work"' EXIT
+
+"${CXX:-g++}" -std=c++20 -O2 -o "$work/synth" "$top/tools/sounds/synth.cpp"
+for name; do
+	wav=$work/$name.wav
+	if [[ -f $top/tools/sounds/music/$name.txt ]]; then
+		"$work/synth" music "$top/tools/sounds/music/$name.txt" "$wav"
+		oggenc -Q -q 3 --serial 1 -o "$top/data/Music/$name.ogg" "$wav"
+	else
+		"$work/synth" sound "$top/tools/sounds/effects/$name.txt" "$wav"
+		oggenc -Q -q 4 --serial 1 -o "$top/data/Sfx/$name.ogg" "$wav"
+	fi
+	"$work/synth" measure "$wav"
+done
