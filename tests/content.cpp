@@ -25,6 +25,7 @@
 #include "roleplay/scene/persister.h"
 #include <doctest/doctest.h>
 #include <filesystem>
+#include <fstream>
 #include <set>
 #include <unistd.h>
 
@@ -47,14 +48,16 @@ template <class T> std::vector<T*> Own(FblObject& object) {
 	return own;
 }
 
-std::set<std::string> FilesIn(const std::string& folder) {
-	std::filesystem::path data =
-		std::filesystem::path(ResourceFile("Scenes/scenes", ".json")).parent_path().parent_path();
+std::filesystem::path Data() {
+	return std::filesystem::path(ResourceFile("Scenes/scenes", ".json")).parent_path().parent_path();
+}
+
+std::set<std::string> FilesIn(const std::string& folder, const char* ending = ".json") {
 	std::set<std::string> files; // as resources are named
-	if (std::filesystem::exists(data / folder))
-		for (auto& entry : std::filesystem::recursive_directory_iterator(data / folder))
-			if (entry.path().extension() == ".json" && entry.path().stem() != "scenes")
-				files.insert(entry.path().lexically_relative(data).replace_extension().generic_string());
+	if (std::filesystem::exists(Data() / folder))
+		for (auto& entry : std::filesystem::recursive_directory_iterator(Data() / folder))
+			if (entry.path().extension() == ending && entry.path().stem() != "scenes")
+				files.insert(entry.path().lexically_relative(Data()).replace_extension().generic_string());
 	return files;
 }
 
@@ -571,6 +574,35 @@ void CheckInhabitants(World& world, const std::string& location) {
 	}
 }
 
+// ---- Pictures
+
+// All that stands between quotes, in the data and in the code. Paths of pictures may begin below "Sprites/".
+std::set<std::string> Texts() {
+	const std::string sprites = Constants::ResourcesSprite;
+	std::set<std::string> texts, endings{".json", ".cpp", ".h"};
+	for (const char* folder : {"app", "data", "engine", "framework", "outreach", "props", "roleplay"})
+		for (auto& entry : std::filesystem::recursive_directory_iterator(Data().parent_path() / folder)) {
+			if (!endings.contains(entry.path().extension())) continue;
+			std::ifstream file(entry.path());
+			for (std::string text; std::getline(file, text, '"');)
+				texts.insert(text.starts_with(sprites) ? text : sprites + text);
+		}
+	return texts;
+}
+
+// By its path, or by how the paths of several begin: "Street/paint-bucket-". Some short forms look for more pictures.
+bool IsNamed(const std::string& picture, const std::set<std::string>& texts) {
+	static const std::set<std::string> more{"-open", "-front", "-mouth-open", "-eyes-closed", "-1", "-2"};
+	size_t folder = picture.find('/', picture.find('/') + 1); // "Sprites/Street/"
+	for (size_t end = picture.size(); end > folder; end--) {
+		std::string begin = picture.substr(0, end), rest = picture.substr(end);
+		bool isWhole = rest.find_first_not_of("0123456789") == rest.npos; // up to its number, if it has one
+		if ((isWhole || more.contains(rest) || begin.ends_with('-') || begin.ends_with('/')) && texts.contains(begin))
+			return true;
+	}
+	return false;
+}
+
 // ---- The tests
 
 void Open(World& world, const std::string& scene, const std::string& location) {
@@ -651,6 +683,16 @@ TEST_CASE("templates keep the authoring rules") {
 			if (!Read(file)->Get<SortingGroup>()) ReportProblem("an effect needs a sorting group on its root");
 			game.ExpectNoProblems(file);
 		}
+}
+
+TEST_CASE("every picture is named somewhere, or nobody ever sees it") {
+	const auto texts = Texts();
+	CHECK(texts.contains("Sprites/Playroom/gift"));
+	for (auto& picture : FilesIn("Sprites", ".svg")) {
+		bool isFolderNamed = std::ranges::any_of(std::array{"Characters/", "Photos/", "SetAnimal/"},
+			[&](const char* folder) { return picture.starts_with(Constants::ResourcesSprite + std::string(folder)); });
+		if (!isFolderNamed && !IsNamed(picture, texts)) FAIL_CHECK(picture);
+	}
 }
 
 TEST_CASE("what sticks or destroys things itself isn't helped by the shared rules") {
