@@ -6,6 +6,7 @@
 #include "roleplay/hand/user_input_controller.h"
 #include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/game_persister.h"
 
 namespace Kestrane::Fablion {
 
@@ -129,20 +130,11 @@ int FblLayerController::GetIndexInParentBasedOnBottom(
 	return index;
 }
 
-// Authors write things down in any order. What doesn't stand goes with what it was written after.
+// What moves comes back in the order in which it was left, but all in front of what doesn't.
 void FblLayerController::SortFloor(SceneObject& floor) {
-	std::vector<std::pair<float, SceneObject*>> sorted;
-	float bottom = 0;
-	for (auto& child : floor.Children()) {
-		auto* object = child->Get<FblObject>();
-		if (object && object->m_bottom && child->Get<FblGravityable>())
-			bottom = Collider2DExtensions::WorldBottomBorder(*object->m_bottom);
-		auto behind = std::ranges::find_if(
-			sorted.rbegin(), sorted.rend(), [&](auto& other) { return other.first >= bottom - AsHigh; });
-		sorted.insert(behind.base(), {bottom, child.Get()});
-	}
-	for (auto& [height, child] : sorted) child->SetSiblingIndex(int(floor.ChildCount()) - 1);
-	AddSortingGroup(floor, nullptr, 0);
+	for (auto& child : floor.Children())
+		if (auto* object = child->Get<FblObject>(); object && !ObjectProgressSaver::IsMoveable(*object))
+			SortIn(*object);
 }
 
 void FblLayerController::OnStartGame() {

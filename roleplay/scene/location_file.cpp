@@ -1,6 +1,10 @@
 #include "engine/log.h"
 #include "engine/resources.h"
 #include "engine/scenefile.h"
+#include "framework/renderer_ext.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/layer_controller.h"
+#include "roleplay/ground/surface.h"
 #include "roleplay/model/prefab_path.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_persister.h"
@@ -24,6 +28,22 @@ static void AddGroup(const std::string& location, SceneObject* group) {
 	if (group) AddTemplate(Constants::ResourceClonedObjects + location + "/" + group->name, CopyForLater(*group));
 }
 
+// People write things down in any order. On the floor, what stands nearer comes later; what doesn't stand goes with
+// what it was written after.
+static void SortFloor(SceneObject& floor) {
+	std::vector<std::pair<float, SceneObject*>> sorted;
+	float bottom = 0;
+	for (auto& child : floor.Children()) {
+		auto* object = child->Get<FblObject>();
+		if (object && object->m_bottom && child->Get<FblGravityable>())
+			bottom = Collider2DExtensions::WorldBottomBorder(*object->m_bottom);
+		auto behind = std::ranges::find_if(sorted.rbegin(), sorted.rend(),
+			[&](auto& other) { return other.first >= bottom - FblLayerController::AsHigh; });
+		sorted.insert(behind.base(), {bottom, child.Get()});
+	}
+	for (auto& [height, child] : sorted) child->SetSiblingIndex(int(floor.ChildCount()) - 1);
+}
+
 static void ReadLocationFile(const std::string& location) {
 	auto text = LoadText("Locations/" + location, Missing::IsFine);
 	auto root = text ? ReadObjectFile(*text, "Locations/" + location) : nullptr;
@@ -34,6 +54,9 @@ static void ReadLocationFile(const std::string& location) {
 	// Things that are like a template may differ from it, so they aren't made from that again, but from their own.
 	for (PrefabPath* path : root->GetAllBelow<PrefabPath>()) path->DestroyComponent();
 
+	for (FblSurface* surface : group->GetAllBelow<FblSurface>())
+		for (auto& part : surface->m_unmoveCollideableData)
+			if (part.m_isBottomScreenBorder) SortFloor(part.m_unmoveColliderPart->Object());
 	ObjectProgressSaver saver(location, root.get(), group, root->FindChild(Constants::MainCameraMover));
 	AddTextResource(Constants::ResourceSceneData + location, ToJson(saver.GetSceneStructure(true)));
 
