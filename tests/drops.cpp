@@ -3,6 +3,8 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
 #include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/surroundings.h"
+#include "roleplay/hand/main_camera.h"
 #include "roleplay/hand/user_input_controller.h"
 #include "roleplay/places/destruction.h"
 #include "roleplay/scene/runtime_object_creator.h"
@@ -125,6 +127,36 @@ TEST_CASE("nobody hangs in the air in front of a vehicle: they come to stand nea
 		room.Drop("Doll", {x, -2.5f});
 		room.world.Run(1);
 		CHECK(room["Doll"].WorldBottomPos().y == doctest::Approx(bottom).epsilon(0.01));
+	}
+}
+
+TEST_CASE("nobody comes to stand before a face, a sheep's neither") {
+	for (float x : {-0.8f, -0.4f, 0.0f, 0.4f, 0.8f}) {
+		CAPTURE(x);
+		Room room(R"({ "name": "Sheep", "like": "Prefabs/Objects/Farm/Sheep", "at": [0, -2.5] },
+			{ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-7, -2] })");
+		room.Drop("Ann", {x, -2.6f});
+		room.world.Run(1);
+		for (Vector2 point : FaceOf(room["Sheep"]))
+			for (auto& picture : room["Ann"].Parts().Sprites())
+				CHECK(picture->CoverAt(room["Sheep"].Object().PointToWorld(point)) != Cover::Opaque);
+	}
+}
+
+TEST_CASE("a gift goes to whom it is held before, into the hand that stays in the picture") {
+	auto person = [](const std::string& name, float x) {
+		return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/People/Adult", "at": [)" + std::to_string(x) +
+			", -2.5] },";
+	};
+	for (auto& [x, receiver] : std::map<float, const char*>{{0, "Ann"}, {1.6f, "Bea"}, {-9.7f, "Cem"}}) {
+		CAPTURE(x);
+		Room room(person("Ann", 0) + person("Bea", 1.6f) + person("Cem", -9.7f) + Thing("Ball", "[5, -3.7]"));
+		room.Drop("Ball", {x - 0.4f, -2.8f});
+		room.world.Run(1);
+		FblObject* holder = room["Ball"].Parenting().Parent();
+		REQUIRE(holder);
+		CHECK(holder->Object().name == receiver);
+		CHECK(room.View().GetOutOfBGOffset(room["Ball"].Parts().Data()).x == 0);
 	}
 }
 

@@ -33,9 +33,23 @@ public:
 		AddPlace(*picture, Constants::ColliderMaskFace, m_eyes, {1.2f, 0.9f}, 1);
 		AddPlace(*picture, Constants::ColliderEyeGlassPlace, m_eyes, {1.2f, 0.7f}, 1);
 		AddPlace(*picture, "HatPlace", m_hat, {1.2f, 0.9f}, 1);
+		HoldByTheBody(*picture);
 	}
 
 private:
+	// A fist would hide the face.
+	void HoldByTheBody(const SceneObject& picture) {
+		constexpr float below = 0.6f;
+		const Sprite& sprite = *picture.Get<SpriteRenderer>()->sprite;
+		Vector2 middle = picture.LocalPosition().XY(), mouth = middle + PointOf(sprite, m_mouth);
+		float lowest = middle.y + sprite.visible.y + 0.1f;
+		for (const char* name : {"GripLeft", "GripRight"}) {
+			SceneObject* grip = m_mouth == Vector2() ? nullptr : picture.Parent()->FindChild(name);
+			if (!grip || Distance(grip->LocalPosition().XY(), mouth) > below) continue;
+			grip->SetLocalPosition({grip->LocalPosition().x, std::max(mouth.y - below, lowest)});
+		}
+	}
+
 	static void AddFace(SceneObject& object, SpriteRenderer& picture) {
 		auto& face = object.Add<AnimalFace>();
 		face.m_picture = &picture;

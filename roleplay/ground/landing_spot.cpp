@@ -1,6 +1,7 @@
 #include "roleplay/ground/landing_spot.h"
 #include "framework/rect_ext.h"
 #include "framework/renderer_ext.h"
+#include "roleplay/characters/character.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/ground/surroundings.h"
@@ -18,6 +19,7 @@
 // | It lies before what would hide it, or its face | a marble behind a vase            | InTheWay    |
 // | It lies behind what it would hide, if as near  | a pillow, let go on a marble      | SpotAt      |
 // | It goes aside where it hides less, and no face | a suitcase, let go before a doll  | CountHidden |
+// | People, and what a hand takes, hide no face    | a third one on a full bench       | Find        |
 // | On a board it goes aside until two are seen    | a coin, let go on a coin          | RoomAt      |
 // | What hops off covers nothing, not a button     | what a full machine gives out     | Find        |
 
@@ -26,7 +28,8 @@ namespace Kestrane::Fablion {
 namespace {
 
 constexpr float Nearer = FblLayerController::AsHigh + 0.01f; // than what it stands in front of
-constexpr float Beside = 1.8f, FarOff = 8;                   // so far it goes aside, or hops, if need be
+constexpr float Beside = 1.8f, OffAFace = 3, FarOff = 8;     // so far it goes aside, or hops, if need be
+constexpr int Face = 1000;                                   // counts as that many things
 
 struct Candidate {
 	LandingSpot spot;
@@ -48,6 +51,7 @@ public:
 
 private:
 	void Rise();
+	void AddArm();
 
 	float RoomAside() const;
 	Vector2 Aside(float way) const;
@@ -59,7 +63,7 @@ private:
 
 	const Neighbour* InTheWay(LandingSpot& spot) const;
 	const Neighbour* HangsBefore(Vector2 foot) const;
-	bool WouldHide(Neighbour& other, const LandingSpot& spot) const;
+	int Hides(Neighbour& other, const LandingSpot& spot) const;
 	int CountHidden(const LandingSpot& spot);
 	float RoomAt(Vector2 foot) const;
 
@@ -69,6 +73,8 @@ private:
 	FblObject& m_thing;
 	const FblUnmoveColliderPart& m_there;
 	Vector2 m_letGo, m_toRoot; // its foot, and the way from there to its root
+	Neighbour m_shown;         // as it is in the finger's hand, with what it carries
+	Neighbour m_arm;           // of who will hold it
 	Sight m_shape;             // seen from its foot
 	std::vector<Vector2> m_face;
 	float m_apart;    // so far from the next thing's middle nobody takes two for one
@@ -117,7 +123,7 @@ static float FrontOf(const FblUnmoveColliderPart& there, Vector2 letGo) {
 static float ReachOn(const FblUnmoveColliderPart& there, const FblObject& thing, Fall fall) {
 	bool isOneSpot = IsPlace(there) || there.GetUnmoveCollideableData()->m_surfaceCenterLanded;
 	if (isOneSpot || there.IsFblObjectChildFull(&thing)) return 0;
-	return fall == Fall::WithHop ? FarOff : Beside;
+	return fall == Fall::WithHop ? FarOff : OffAFace;
 }
 
 Landing::Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there, Fall fall)
@@ -128,6 +134,8 @@ Landing::Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& t
 	  m_around(thing, there, letGo.x + Middle().x - thing.Parts().Size().x / 2 - m_reach,
 		  letGo.x + Middle().x + thing.Parts().Size().x / 2 + m_reach) {
 	m_roomAside = RoomAside();
+	for (auto* picture : thing.Object().GetAllBelow<SpriteRenderer>(Search::ActiveOnly))
+		m_shown.Add(*picture, picture->WorldBounds());
 	m_shape.size = thing.Parts().Size();
 	for (Vector2 point : PointsOf(Middle(), m_shape.size))
 		if (IsThere(point)) m_shape.seen.push_back(point);
@@ -138,7 +146,18 @@ Landing::Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& t
 	}
 	if (IsPlace(there) ? Surroundings::IsInChest(there) : !there.GetUnmoveCollideableData()->m_isBottomScreenBorder)
 		Rise();
-	for (Vector2 point : FaceOf(thing)) m_face.push_back(m_toRoot + point);
+	for (Vector2 point : FaceOf(thing))
+		if (IsThere(m_toRoot + point)) m_face.push_back(m_toRoot + point);
+	AddArm();
+}
+
+// That holds it out: it hides others, too.
+void Landing::AddArm() {
+	SceneObject *body = m_there.OwnerObject()->Parts().Trans(), *arm = &m_there.Object();
+	if (!body || !IsHand(arm->name) || !arm->IsBelow(*body)) return;
+	while (arm->Parent() != body) arm = arm->Parent();
+	for (auto* picture : arm->GetAllBelow<SpriteRenderer>(Search::ActiveOnly))
+		m_arm.Add(*picture, picture->WorldBounds());
 }
 
 Vector2 Landing::Middle() const {
@@ -151,9 +170,8 @@ bool Landing::IsThere(Vector2 fromFoot) const {
 	if (m_thing.Parts().Sprites().empty()) return false;
 	SceneObject& parts = *m_thing.Parts().Trans();
 	Vector2 seen = fromFoot - m_toRoot - parts.LocalPosition().XY();
-	Vector2 inHand = parts.PointToWorld({seen.x / parts.LocalScale().x, seen.y / parts.LocalScale().y});
-	return std::ranges::any_of(
-		m_thing.Parts().Sprites(), [&](auto& picture) { return picture && picture->CoverAt(inHand) == Cover::Opaque; });
+	return m_arm.IsAt(m_letGo + fromFoot) ||
+		m_shown.IsAt(parts.PointToWorld({seen.x / parts.LocalScale().x, seen.y / parts.LocalScale().y}));
 }
 
 // ---- The rules
@@ -213,25 +231,26 @@ const Neighbour* Landing::InTheWay(LandingSpot& spot) const {
 	return spot.isFound ? nullptr : hider;
 }
 
-// Or would cover more of what is hardly found as it is.
-bool Landing::WouldHide(Neighbour& other, const LandingSpot& spot) const {
-	if (other.box.size.x == 0) return false;
-	Vector2 apart = other.box.center.XY() - spot.foot - Middle(), reach = (other.box.size.XY() + m_shape.size) / 2;
-	if (std::abs(apart.x) > reach.x || std::abs(apart.y) > reach.y) return false; // quick: most are far away
-	auto isCovered = [&](Vector2 point) {
-		return IsThere(point - spot.foot) && !m_around.CoverAt(point, other.index + 1);
-	};
-	if (std::ranges::any_of(other.face, isCovered)) return true;
+// None of it, its face, or more of what is hardly found as it is.
+int Landing::Hides(Neighbour& other, const LandingSpot& spot) const {
+	auto isCovered = [&](Vector2 point) { return IsThere(point - spot.foot); };
+	auto isSeen = [&](Vector2 point) { return !m_around.CoverAt(point, other.index + 1); };
+	if (std::ranges::any_of(other.face, [&](Vector2 point) { return isCovered(point) && isSeen(point); })) return Face;
+	float way = spot.foot.x + m_toRoot.x - m_thing.RootTransform().X();
+	bool isFar = other.box.Max().x < m_shown.left + way || other.box.Min().x > m_shown.right + way; // as most are
+	if (isFar || other.box.size.x == 0) return 0;
 	const Sight& sight = m_around.SightOf(other);
-	auto hidden = size_t(std::ranges::count_if(sight.seen, [&](Vector2 point) { return IsThere(point - spot.foot); }));
+	auto hidden = size_t(std::ranges::count_if(sight.seen, isCovered));
 	return hidden && (m_hopsOff || !sight.IsFound(sight.seen.size() - hidden, false));
 }
 
 int Landing::CountHidden(const LandingSpot& spot) {
-	return int(std::ranges::count_if(m_around.all, [&](auto& other) {
+	int hidden = 0;
+	for (auto& other : m_around.all) {
 		bool isToBeSeen = other.canBeMovedAway || other.isButton || (m_hopsOff && other.index >= 0);
-		return isToBeSeen && other.index < spot.index && WouldHide(other, spot);
-	}));
+		if (isToBeSeen && other.index < spot.index) hidden += Hides(other, spot);
+	}
+	return hidden;
 }
 
 float Landing::RoomAt(Vector2 foot) const {
@@ -261,7 +280,7 @@ LandingSpot Landing::SpotAt(Vector2 foot) {
 	for (auto& other : m_around.all) {
 		bool isAsNear =
 			other.index >= 0 && other.index < spot.index && other.foot < foot.y + FblLayerController::AsHigh;
-		if (!isAsNear || !WouldHide(other, spot)) continue;
+		if (!isAsNear || !Hides(other, spot)) continue;
 		LandingSpot behind{foot, other.index};
 		if (!InTheWay(behind)) return behind;
 	}
@@ -307,12 +326,16 @@ Vector2 Landing::Aside(float way) const {
 LandingSpot Landing::Find() {
 	Candidate best = CandidateAt(IsPlace(m_there) ? m_letGo : Aside(0));
 	auto isFine = [&] { return best.spot.isFound && !best.hidden && best.room >= m_apart; };
-	for (float way = 0.2f; way <= m_reach && !isFine(); way += std::max(0.2f, way / 10))
+	auto reach = [&] { return m_hopsOff || best.hidden >= Face ? m_reach : std::min(m_reach, Beside); };
+	for (float way = 0.2f; way <= reach() && !isFine(); way += std::max(0.2f, way / 10))
 		for (float aside : {way, -way}) {
 			Candidate next = CandidateAt(Aside(aside));
 			if (next.IsBetterThan(best)) best = next;
 		}
 	best.spot.isFound &= !best.hidden || !m_hopsOff;
+	bool isForMany = m_reach > 0 && m_thing.GetFblComponent<FblCharacter>();
+	best.spot.hidesFace = best.hidden >= Face;
+	if (isForMany) best.spot.isFound &= !best.spot.hidesFace;
 	best.spot.foot.y += best.spot.rise = m_rise;
 	return best.spot;
 }

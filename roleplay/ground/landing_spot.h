@@ -11,6 +11,7 @@ struct LandingSpot {
 	Vector2 foot;         // the middle of its lower edge; in water its root
 	int index = 0;        // among those on the surface: the later ones are drawn in front of it
 	bool isFound = false; // by a finger; of what hops off, that it hides nothing, too
+	bool hidesFace = false;
 	float rise = 0;       // so high it lies on other things, behind the front of a basket or chest
 };
 

@@ -49,15 +49,30 @@ void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place) {
 	GiveWay(inTheWay, next);
 }
 
+static std::vector<FblObject*> OnFloors(FblGameController& game) {
+	std::vector<FblObject*> found;
+	for (auto* part : game.ObjectsRoot()->GetAllBelow<FblSurfacePart>()) {
+		if (!part->GetUnmoveCollideableData() || !part->IsFloor()) continue;
+		for (FblObject* object : part->Held())
+			if (!object->IsInAction && object->GetFblComponent<FblDraggable>()) found.push_back(object);
+	}
+	return found;
+}
+
 void ClearSeat(FblObject& seat, const FblObject& sitter) {
 	if (seat.GameController()->GetWaterSurfaceController().IsOnWaterSurface(seat)) return; // it would go overboard
 	std::vector<Ref<FblObject>> inTheWay;
 	for (FblUnmoveColliderPart* part : seat.ComponentSystem().UnmoveColliderPart()) {
-		if (!dynamic_cast<FblSurfacePart*>(part) && !IsSeat(part->Object().name)) continue;
-		for (FblObject* thing : part->Held(&sitter))
-			if (!IsPerson(thing) && (HidesFaceOf(*thing, sitter) || IsBehindPeopleOn(seat, *thing)))
-				inTheWay.push_back(thing);
+		bool isSeat = IsSeat(part->Object().name);
+		if (!dynamic_cast<FblSurfacePart*>(part) && !isSeat) continue;
+		for (FblObject* other : part->Held(&sitter)) {
+			bool isPerson = IsPerson(other);
+			if (isPerson && isSeat) continue;
+			if (HidesFaceOf(*other, sitter) || (!isPerson && IsBehindPeopleOn(seat, *other))) inTheWay.push_back(other);
+		}
 	}
+	for (FblObject* other : OnFloors(*seat.GameController()))
+		if (other != &seat && HidesFaceOf(*other, sitter)) inTheWay.push_back(other);
 	GiveWay(inTheWay, sitter);
 }
 
@@ -66,15 +81,12 @@ void StepInFrontOf(const FblObject& vehicle) {
 	if (!vehicle.GameController()) return;
 	float wheels = vehicle.WorldBottomPos().y;
 	std::vector<Ref<FblObject>> inTheWay;
-	for (auto* part : vehicle.GameController()->ObjectsRoot()->GetAllBelow<FblSurfacePart>()) {
-		if (!part->GetUnmoveCollideableData() || !part->IsFloor()) continue;
-		for (FblObject* object : part->Held()) {
-			bool mayStep = !object->IsInAction && object->GetFblComponent<FblDraggable>();
-			if (!mayStep || object->WorldBottomPos().y <= wheels) continue;
-			float apart = std::abs(object->WorldBottomPos().x - vehicle.WorldBottomPos().x);
-			if (apart > (object->Parts().Size().x + vehicle.Parts().Size().x) / 2) continue;
-			if (FindLandingSpot(*object, object->WorldBottomPos(), *part).foot.y < wheels) inTheWay.push_back(object);
-		}
+	for (FblObject* object : OnFloors(*vehicle.GameController())) {
+		if (object->WorldBottomPos().y <= wheels) continue;
+		float apart = std::abs(object->WorldBottomPos().x - vehicle.WorldBottomPos().x);
+		if (apart > (object->Parts().Size().x + vehicle.Parts().Size().x) / 2) continue;
+		auto* floor = object->Parenting().GetUnmoveColliderPart();
+		if (FindLandingSpot(*object, object->WorldBottomPos(), *floor).foot.y < wheels) inTheWay.push_back(object);
 	}
 	for (FblObject* object : inTheWay)
 		if (object) LetFall(*object);

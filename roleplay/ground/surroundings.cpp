@@ -5,6 +5,7 @@
 #include "roleplay/ground/water_area.h"
 #include "roleplay/hand/draggable.h"
 #include "roleplay/hand/user_input_controller.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
@@ -24,12 +25,21 @@ bool Sight::IsFound(size_t points, bool canBeUncovered) const {
 	return float(points) >= std::max(float(all) * least, std::min(finger, float(all) * 0.75f));
 }
 
-std::vector<Vector2> FaceOf(const FblObject& person) {
-	auto* glasses = person.Object().Find("Parts/Head/EyeGlassPlace");
-	auto* mouth = person.Object().Find("Parts/Head/MouthEat");
-	if (!glasses || !mouth) return {};
-	Vector2 eyes = person.Object().PointToLocal(glasses->Position().XY());
-	return {eyes - Vector2{0.4f, 0}, eyes + Vector2{0.4f, 0}, person.Object().PointToLocal(mouth->Position().XY())};
+// People and animals eat; a toy that wears a hat looks out below it.
+std::vector<Vector2> FaceOf(const FblObject& thing) {
+	std::optional<Vector2> eyes, mouth, hat;
+	for (auto* part : thing.ComponentSystem().UnmoveColliderPart()) {
+		const std::string& name = part->Object().name;
+		Vector2 at = thing.Object().PointToLocal(part->Object().Position().XY());
+		if (name == Constants::ColliderEyeGlassPlace) eyes = at;
+		if (name == Constants::ColliderPlaceMouthEatName) mouth = at;
+		if (name == "HatPlace") hat = at;
+	}
+	if (!mouth && hat) mouth = *hat - Vector2{0, 0.65f};
+	if (!mouth) return {};
+	if (!eyes) eyes = *mouth + Vector2{0, 0.3f};
+	Vector2 aside{thing.GetFblComponent<FblCharacter>() ? 0.4f : 0.25f, 0};
+	return {*eyes - aside, *eyes + aside, *mouth};
 }
 
 using Pictures = std::vector<SpriteRenderer*>;
@@ -91,18 +101,26 @@ void Neighbour::Add(const SpriteRenderer& picture, const Bounds& box) {
 
 Surroundings::Surroundings(const FblObject& newcomer, const FblUnmoveColliderPart& there, float left, float right)
 	: m_newcomer(newcomer), m_surface(there.Object()), m_left(left), m_right(right) {
-	SceneObject& ground = there.OwnerObject()->Object();
-	if (there.GetUnmoveCollideableData()->m_isBottomScreenBorder)
-		for (auto& child : ground.Parent()->Children()) {
-			if (child == &ground) break;
-			AddWithGuests(*child, Neighbour::BehindAll);
-		}
+	bool isInHand = IsHand(there.Object().name);
+	if (isInHand || there.GetUnmoveCollideableData()->m_isBottomScreenBorder)
+		AddAllBehind(there.OwnerObject()->Object(), isInHand);
 	AddSitters(*there.OwnerObject(), Neighbour::BehindAll);
 	int index = 0;
 	for (auto& child : m_surface.Children())
 		if (child != &newcomer.Object()) AddWithGuests(*child, index++);
 	AddSitters(*there.OwnerObject(), Neighbour::InFrontOfAll);
 	AddForeground(IsInChest(there) ? there.Object().Parent() : nullptr);
+}
+
+// Who holds something may sit on something.
+void Surroundings::AddAllBehind(const SceneObject& object, bool isInHand) {
+	for (auto* at = &object; at->Parent(); at = at->Parent()) {
+		for (auto& child : at->Parent()->Children()) {
+			if (child == at) break;
+			AddWithGuests(*child, Neighbour::BehindAll);
+		}
+		if (!isInHand) break;
+	}
 }
 
 // Who sits on a chair, and what stands on a shelf, is to be seen, too.
@@ -147,9 +165,11 @@ void Surroundings::Add(const SceneObject& child, int index) {
 			other.box = {object->RootTransform().Pos() + other.way - parts->m_partMidToObjectGap, parts->m_size};
 		break;
 	}
-	for (auto* person : child.GetAllBelow<FblCharacter>(Search::ActiveOnly)) // it may carry somebody
-		for (Vector2 point : FaceOf(*person->Owner()))
-			other.face.push_back(person->Object().PointToWorld(point) + other.way);
+	for (auto* object : child.GetAllBelow<FblObject>(Search::ActiveOnly)) // it may carry somebody
+		for (Vector2 point : FaceOf(*object)) {
+			Vector2 at = object->Object().PointToWorld(point) + other.way;
+			if (other.IsAt(at)) other.face.push_back(at); // small ones have narrow faces
+		}
 	if (other.object || index >= 0) all.push_back(std::move(other));
 }
 

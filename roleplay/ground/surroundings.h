@@ -59,6 +59,7 @@ public:
 	static bool IsInChest(const FblUnmoveColliderPart& there); // things lie there on a heap
 
 private:
+	void AddAllBehind(const SceneObject& object, bool isInHand);
 	void AddSitters(const FblObject& furniture, int index);
 	void AddWithGuests(const SceneObject& child, int index);
 	void Add(const SceneObject& child, int index);

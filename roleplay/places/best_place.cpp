@@ -2,6 +2,7 @@
 #include "framework/renderer_ext.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/ground/gravity_controller.h"
+#include "roleplay/hand/main_camera.h"
 #include "roleplay/places/stickable.h"
 #include "roleplay/scene/game_controller.h"
 
@@ -13,12 +14,13 @@
 // | Nobody means the bin behind somebody             | a ball, given to a girl                   | IsBehindSomebody |
 // | Nothing jumps up into what it isn't aimed at     | a cup, put down below a hook              | WouldJumpInto    |
 // | A hand takes what comes from above or to the palm| a ball, put down before a girl's feet     | IsGivenTo        |
-// | A hand takes what will be seen in it             | a cake, given to who stands behind a table| WouldBeFoundIn   |
+// | A hand takes what will be seen in it             | a cake, given to who stands behind a table| HoldIn           |
+// | It hides no face; perhaps the other hand doesn't | a pillow, given to who has a lamb beside  | HandFor          |
 // | From below it comes only into an opening         | a carrot, let go under a basket           | LandsIn          |
 // | What lies on a board already doesn't fly away    | a knife on a table, with a hook above it  | StandsOn         |
 //
-// Of the others the best one takes it: what is made for it, then what is in front, what it's aimed at, where it will be
-// seen, and the nearest (Best).
+// Of the others the best one takes it: what is made for it, then what is in front (but of people who is nearest), what
+// it's aimed at, where it will be seen, and the nearest (Best).
 
 namespace Kestrane::Fablion {
 
@@ -50,6 +52,9 @@ private:
 	bool WouldJumpInto(const Contact& contact) const;
 	bool IsGivenTo(const Contact& hand, float up) const;
 	bool WouldBeFoundIn(const Contact& contact) const;
+	enum class Hold { Hidden, BeforeAFace, Good };
+	Hold HoldIn(const Contact& hand) const;
+	FblPlaceColliderPart* HandFor(Contact contact) const;
 	bool LandsIn(const Contact& contact) const;
 
 	void KeepOnBoard(std::vector<Contact>& contacts) const;
@@ -57,6 +62,7 @@ private:
 	bool WouldFlyAway(const Contact& contact) const;
 
 	bool IsHeldInto(const Contact& contact, float aim = 0) const;
+	float HowFar(const Contact& contact) const;
 	std::optional<Vector2> RestIn(const Contact& contact) const;
 
 	FblObject& m_thing;
@@ -114,6 +120,39 @@ bool Choice::WouldBeFoundIn(const Contact& contact) const {
 	return !rest || FindLandingSpot(m_thing, *rest, *contact.m_colliderPart2).isFound;
 }
 
+// An arm rises with what it takes: perhaps out of the picture, or before somebody's face.
+Choice::Hold Choice::HoldIn(const Contact& hand) const {
+	auto* person = OwnerOf(hand)->GetFblComponent<FblCharacter>();
+	const FblPlaceColliderPart& place = *hand.m_colliderPart2;
+	bool rises = person && place.Held(&m_thing).empty();
+	if (rises) person->CharacterController().SetHoldItem(true, place.Object().name);
+	LandingSpot spot;
+	spot.isFound = true;
+	if (auto rest = RestIn(hand)) {
+		float end = m_thing.GameController()->GetMainCameraController().GetAreaHalfSize().x;
+		spot = FindLandingSpot(m_thing, *rest, place);
+		spot.isFound &= end <= 0 || std::abs(rest->x) + m_thing.Parts().Size().x / 2 <= end;
+	}
+	if (rises) person->CharacterController().SetHoldItem(false, place.Object().name);
+	return !spot.isFound ? Hold::Hidden : spot.hidesFace ? Hold::BeforeAFace : Hold::Good;
+}
+
+// The one that it touches, or the other one. What is let go right before somebody is for them, whoever sits beside.
+FblPlaceColliderPart* Choice::HandFor(Contact contact) const {
+	constexpr float beside = 0.5f;
+	FblPlaceColliderPart *touched = contact.m_colliderPart2, *best = nullptr;
+	bool isBeside = std::abs(m_thing.RootTransform().X() - OwnerOf(contact)->RootTransform().X()) > beside;
+	Hold most = isBeside ? Hold::BeforeAFace : Hold::Hidden;
+	for (auto* part : OwnerOf(contact)->ComponentSystem().UnmoveColliderPart()) {
+		auto* hand = dynamic_cast<FblPlaceColliderPart*>(part);
+		if (!hand || !Fablion::IsHand(hand->Object().name) || (hand != touched && !hand->Held().empty())) continue;
+		contact.m_colliderPart2 = hand;
+		Hold hold = HoldIn(contact);
+		if (hold > most || (hold == most && best && hand == touched)) best = hand, most = hold;
+	}
+	return best;
+}
+
 // What is held into a basket rises to its floor; what only brushes it from below stays there.
 bool Choice::LandsIn(const Contact& contact) const {
 	FblSurfacePart* surface = contact.m_colliderPart2->m_surfacePart;
@@ -137,7 +176,7 @@ bool Choice::IsTaker(const Contact& contact) const {
 	if (IHider::IsInFrontOf(place, m_thing, place.Object().Position().x)) return false;
 	if (WouldJumpInto(contact)) return false;
 	if (place.GetUnmoveCollideableData()->m_isOuterSpace && !IsHeldInto(contact)) return false;
-	return !IsHand(contact) || WouldBeFoundIn(contact);
+	return !IsHand(contact) || HandFor(contact);
 }
 
 // ---- What lies well already
@@ -187,6 +226,12 @@ bool Choice::IsHeldInto(const Contact& contact, float aim) const {
 	});
 }
 
+// One's left hand hangs right beside the next one's right hand.
+float Choice::HowFar(const Contact& contact) const {
+	float aside = std::abs(m_thing.RootTransform().X() - OwnerOf(contact)->RootTransform().X());
+	return contact.Distance(m_finger) + (IsHand(contact) ? 2 * aside : 0);
+}
+
 // Where its root would come to rest there; none: it would go in, or stay as it is.
 std::optional<Vector2> Choice::RestIn(const Contact& contact) const {
 	auto* stickable = m_thing.GetFblComponent<FblStickable>();
@@ -210,12 +255,15 @@ std::optional<Contact> Choice::Best(std::vector<Contact> contacts) const {
 	std::vector<Ref<FblObject>> owners;
 	for (auto& contact : contacts) owners.push_back(OwnerOf(contact));
 	FblObject* front = m_thing.GameController()->GetLayerController().GetMostTopLayerObject(owners);
-	Prefer(contacts, [&](auto& contact) { return OwnerOf(contact) == front; });
+	bool isPerson = front && front->GetFblComponent<FblCharacter>(); // then it's for the nearest one
+	Prefer(contacts, [&](auto& contact) { return OwnerOf(contact) == front || (isPerson && IsHand(contact)); });
 	Prefer(contacts, [&](auto& contact) { return IsHeldInto(contact, 0.7f) && !IsHand(contact); });
 	if (contacts.size() > 1) // a chest has many
 		Prefer(contacts, [&](auto& contact) { return WouldBeFoundIn(contact); });
-	auto nearest = std::ranges::min_element(contacts, {}, [&](auto& contact) { return contact.Distance(m_finger); });
-	return nearest == contacts.end() ? std::nullopt : std::optional(*nearest);
+	auto nearest = std::ranges::min_element(contacts, {}, [&](auto& contact) { return HowFar(contact); });
+	if (nearest == contacts.end()) return std::nullopt;
+	if (IsHand(*nearest)) nearest->m_colliderPart2 = HandFor(*nearest);
+	return *nearest;
 }
 
 } // namespace
