@@ -19,7 +19,7 @@
 // | It lies before what would hide it, or its face | a marble behind a vase            | InTheWay    |
 // | It lies behind what it would hide, if as near  | a pillow, let go on a marble      | SpotAt      |
 // | It goes aside where it hides less, and no face | a suitcase, let go before a doll  | CountHidden |
-// | People, and what a hand takes, hide no face    | a third one on a full bench       | Find        |
+// | People on a board hide no face, or stand below | a third one on a full bench       | Find        |
 // | On a board it goes aside until two are seen    | a coin, let go on a coin          | RoomAt      |
 // | What hops off covers nothing, not a button     | what a full machine gives out     | Find        |
 

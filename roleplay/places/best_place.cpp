@@ -139,7 +139,7 @@ Choice::Hold Choice::HoldIn(const Contact& hand) const {
 
 // The one that it touches, or the other one. What is let go right before somebody is for them, whoever sits beside.
 FblPlaceColliderPart* Choice::HandFor(Contact contact) const {
-	constexpr float beside = 0.5f;
+	constexpr float beside = 0.3f;
 	FblPlaceColliderPart *touched = contact.m_colliderPart2, *best = nullptr;
 	bool isBeside = std::abs(m_thing.RootTransform().X() - OwnerOf(contact)->RootTransform().X()) > beside;
 	Hold most = isBeside ? Hold::BeforeAFace : Hold::Hidden;
