@@ -159,6 +159,18 @@ TEST_CASE("what was put where the bus had stood lies in front of it on the next 
 	CHECK(room["hm2PigeonPecking"].WorldBottomPos().y < room["Bus"].WorldBottomPos().y);
 }
 
+TEST_CASE("the bus passes behind the car that is parked in the lane before it") {
+	Room room("");
+	room.Enter("homestyle2");
+	room.child.Tap("BusCall/Parts/ButtonArea");
+	room.world.Run(25);
+	room.child.Tap("BusCall/Parts/ButtonArea");
+	while (X(room, "Bus") < X(room, "StreetCar") && room["Bus"].GetFblComponent<FblVehiclesMove>()->Moving())
+		room.world.Run(0.1f);
+	auto picture = [&](const char* vehicle) { return room[vehicle].Parts().Sprites().front().Get(); };
+	CHECK(picture("StreetCar")->IsInFrontOf(picture("Bus")->Object()));
+}
+
 TEST_CASE("the first known word in a vehicle's name is its engine") {
 	auto soundOf = [](const std::string& name) {
 		Room room(R"({ "name": ")" + name +

@@ -4,6 +4,7 @@
 #include "roleplay/characters/character.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/making_room.h"
+#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 
@@ -43,6 +44,15 @@ void FblVehiclesMove::Drive(float way) {
 	root.SetLocalX(root.LocalPos().x + side * way);
 	for (SceneObject* wheel : m_wheel)
 		if (wheel) wheel->SetLocalAngle(wheel->LocalAngle() - way * 50);
+	PassBehindNearer();
+}
+
+void FblVehiclesMove::PassBehindNearer() {
+	for (FblVehiclesMove* other : m_nearer) {
+		if (!other || other->m_isMoving) continue;
+		float apart = std::abs(other->Owner()->RootTransform().X() - Owner()->RootTransform().X());
+		other->SetInFront(m_isMoving && apart < (other->Owner()->Parts().Size().x + Owner()->Parts().Size().x) / 2);
+	}
 }
 
 void FblVehiclesMove::KeepRidersUnmirrored() {
@@ -86,8 +96,18 @@ void FblVehiclesMove::StopMove() {
 void FblVehiclesMove::SetMoving(bool isMoving) {
 	if (isMoving == m_isMoving) return;
 	m_isMoving = isMoving;
-	Owner()->SetLayerSortingOrder(Owner()->RootTransform().GetSiblingIndex() + (isMoving ? 1000 : 0));
-	if (!isMoving) StepInFrontOf(*Owner());
+	SetInFront(isMoving);
+	if (!isMoving) {
+		PassBehindNearer();
+		return StepInFrontOf(*Owner());
+	}
+	m_nearer.clear();
+	for (auto* other : Owner()->GameController()->ObjectsRoot()->GetAllBelow<FblVehiclesMove>())
+		if (other->Owner()->WorldBottomPos().y < Owner()->WorldBottomPos().y) m_nearer.push_back(other);
+}
+
+void FblVehiclesMove::SetInFront(bool isInFront) {
+	Owner()->SetLayerSortingOrder(Owner()->RootTransform().GetSiblingIndex() + (isInFront ? 1000 : 0));
 }
 
 void FblVehiclesMove::StopEngine() {

@@ -40,6 +40,8 @@ private:
 	static constexpr float m_initialSpeed = 10, m_accel = 1; // units per second, and more of them with each step
 
 	void Drive(float way);
+	void PassBehindNearer();
+	void SetInFront(bool isInFront); // of all that lies on the pavement
 	void KeepRidersUnmirrored();
 
 	float m_maxSpeed = 25;
@@ -49,6 +51,7 @@ private:
 	bool m_isInitXUseDefaultPos = false;
 
 	bool m_isMoving = false, m_isTrafficLightStop = false;
+	std::vector<Ref<FblVehiclesMove>> m_nearer; // those in the lanes before its own, while it drives
 	float m_speed = m_initialSpeed;
 	std::optional<Timer> m_reShowTimer;
 };
