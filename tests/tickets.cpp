@@ -116,6 +116,18 @@ TEST_CASE("the counter reads a number and lets it drop, unless somebody takes it
 	room.Release();
 }
 
+TEST_CASE("a number that was being read as the child left drops on the next visit") {
+	Room room("");
+	room.Enter("airport1");
+	room.child.Run("tap TicketDispenser\n wait 1\n drag ar1QueueTicket1 into TicketCounter/TicketCounterPlace");
+	room.world.Run(0.8f);
+	REQUIRE(PlaceOf(room, "ar1QueueTicket1") == "TicketCounterPlace");
+	room.Leave();
+	room.Enter("airport1");
+	room.world.Run(3);
+	CHECK(PlaceOf(room, "ar1QueueTicket1") == "FloorSurface");
+}
+
 TEST_CASE("the gate takes only tickets that the reader has stamped, and leaves a stub of their colour") {
 	Room room(Airport("CheckInReader", "[-3, 0]") + "," + Airport("GateCutter", "[3, 0]") + "," +
 		Airport("BoardingTicketRose", "[0, -3.6]"));

@@ -39,15 +39,19 @@ public:
 		FblComponentActive::Authored(f);
 		f("m_onScanSfx", m_onScanSfx);
 	}
-	void OnSubmitItem(const ColliderTriggerData& data) override {
-		m_scanned = &data.mover;
-		Start(Scan(&data.mover));
+	void OnStartGame() override { // the child left while one was being read
+		Owner()->Parenting().Loop([this](FblObject& ticket) { Take(ticket); });
 	}
+	void OnSubmitItem(const ColliderTriggerData& data) override { Take(data.mover); }
 	void OnRemoveItem(const ColliderTriggerData& data) override {
 		if (m_scanned == &data.mover) m_scanned = nullptr;
 	}
 
 private:
+	void Take(FblObject& ticket) {
+		m_scanned = &ticket;
+		Start(Scan(&ticket));
+	}
 	Routine Scan(Ref<FblObject> ticket) {
 		co_await NextStep();
 		while (ticket && ticket->IsInAction) co_await NextStep(); // it still glides there
