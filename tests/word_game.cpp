@@ -44,6 +44,8 @@ TEST_CASE("the map opens once its word is typed") {
 	CHECK_FALSE(game.CanInteract());
 
 	std::string word = game.Word();
+	auto slot = [&](size_t i) { return game.world->Find("WordGame/Game/Board/Slot" + std::to_string(i)); };
+	CHECK(slot(1)->LocalPosition().x == -slot(word.size())->LocalPosition().x); // in the middle
 	game.Type(std::string(word.size(), 'x'));
 	game.Type("q"); // while the wrong word is shown
 	CHECK(game.Typed() == std::string(word.size(), 'X'));

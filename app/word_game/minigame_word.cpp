@@ -26,7 +26,18 @@ void MinigameWord::InitMinigameWord(std::function<void()> onDone) {
 	m_display->sprite = words[RandomInt(0, int(words.size()))];
 	m_display->SetNativeSize();
 	m_selectedLetter = m_display->sprite->name;
-	for (size_t i = m_selectedLetter.size(); i < m_texts.size(); i++) m_texts[i]->Object().Parent()->SetActive(false);
+	ShowSlots();
+}
+
+// One for each letter, in the middle of the board.
+void MinigameWord::ShowSlots() {
+	size_t count = std::min(m_selectedLetter.size(), m_texts.size());
+	auto slot = [this](size_t i) { return m_texts[i]->Object().Parent(); };
+	Vector3 middle{count ? (slot(0)->LocalPosition().x + slot(count - 1)->LocalPosition().x) / 2 : 0, 0, 0};
+	for (size_t i = 0; i < m_texts.size(); i++) {
+		slot(i)->SetActive(i < count);
+		slot(i)->SetLocalPosition(slot(i)->LocalPosition() - middle);
+	}
 }
 
 // ---- The keys

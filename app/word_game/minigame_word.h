@@ -28,6 +28,7 @@ public:
 	Ref<Animator> m_girl, m_dog;
 
 private:
+	void ShowSlots();
 	void OnDoneGame();
 	void Reset();
 	void ShowLetter(size_t index, const std::string& letter);
