@@ -138,6 +138,7 @@ TEST_CASE("a can or a full bucket that is only dropped on a seed waters it") {
 		plot.child.Drag(tool, "Bed");
 		plot.world.Run(1);
 		REQUIRE(plot.soil.Plant());
+		CHECK(std::fabs(plot[tool].RootTransform().X() - plot["Bed"].RootTransform().X()) > 1); // not before what grows
 		plot.ThrowAwayAll();
 		plot.world.Run(2);
 	}

@@ -19,6 +19,7 @@
 // | It lies before what would hide it, or its face | a marble behind a vase            | InTheWay    |
 // | It lies behind what it would hide, if as near  | a pillow, let go on a marble      | SpotAt      |
 // | It goes aside where it hides less, and no face | a suitcase, let go before a doll  | CountHidden |
+// | Nor what it was used on                        | seeds, let go at their sign       | Landing     |
 // | People on a board hide no face, or stand below | a third one on a full bench       | Find        |
 // | On a board it goes aside until two are seen    | a coin, let go on a coin          | RoomAt      |
 // | What hops off covers nothing, not a button     | what a full machine gives out     | Find        |
@@ -96,15 +97,18 @@ static Vector2 FootOf(const FblObject& thing) { // seen from its root
 	return thing.Bottom() ? thing.Bottom()->NormalizedBottomPos() : Vector2();
 }
 
-// Seeds are for a pot, a comb is for a sheep.
-static bool IsToolFor(const FblObject& thing, const FblObject& other) {
+// Where it was just used as a tool: seeds on a pot, a comb on a sheep.
+static const FblPlaceColliderPart* UsedAt(const FblObject& thing, const FblObject& other) {
 	auto* mover = thing.GetFblComponent<FblMoveCollider>();
 	FblMoveColliderPart* part = mover ? mover->m_moveCollideableData.m_moveColliderPart : nullptr;
-	return part && std::ranges::any_of(other.Object().GetAllBelow<FblPlaceColliderPart>(), [&](auto* place) {
+	if (!part) return nullptr;
+	for (auto* place : other.Object().GetAllBelow<FblPlaceColliderPart>()) {
 		CollisionData* rule = part->RuleFor(*place);
-		return rule && rule->m_isTrigger &&
-			BoundsExtensions::Intersects(part->GetCollider2D()->WorldBounds(), place->GetCollider2D()->WorldBounds());
-	});
+		if (rule && rule->m_isTrigger &&
+			BoundsExtensions::Intersects(part->GetCollider2D()->WorldBounds(), place->GetCollider2D()->WorldBounds()))
+			return place;
+	}
+	return nullptr;
 }
 
 // A tall box: there a child sees what is in front of what.
@@ -141,8 +145,13 @@ Landing::Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& t
 		if (IsThere(point)) m_shape.seen.push_back(point);
 	m_shape.all = m_shape.seen.size();
 	for (auto& other : m_around.all) {
-		bool isBeside = other.index >= 0 && other.index != Neighbour::InFrontOfAll;
-		if (!m_hopsOff && isBeside && other.object && IsToolFor(thing, *other.object)) m_usedOn.push_back(&other);
+		if (m_hopsOff || !other.object || other.index == Neighbour::InFrontOfAll) continue;
+		auto* place = UsedAt(thing, *other.object);
+		if (!place) continue;
+		if (other.index >= 0) m_usedOn.push_back(&other);
+		other.isButton = true; // as much to be seen as one
+		Vector2 middle = place->GetCollider2D()->WorldBounds().center.XY(), aside{0.4f, 0};
+		other.face.insert(other.face.end(), {middle - aside, middle, middle + aside});
 	}
 	if (IsPlace(there) ? Surroundings::IsInChest(there) : !there.GetUnmoveCollideableData()->m_isBottomScreenBorder)
 		Rise();
