@@ -1,6 +1,7 @@
 // What is cooked, baked and cut.
 
 #include "engine/resources.h"
+#include "props/home/door.h"
 #include "props/kitchen/cookware.h"
 #include "roleplay/hand/user_input.h"
 #include "roleplay/model/prefab_path.h"
@@ -257,4 +258,18 @@ TEST_CASE("the sun shines into the kitchen by day, while the blind is up") {
 		found += shines() ? "sun " : "dim ";
 	}
 	CHECK(found == "dim dim dim sun ");
+}
+
+TEST_CASE("who leaves while the pizza bakes finds the oven open") {
+	RoomTest::Room room("");
+	room.Enter("homestyle1");
+	room.child.Drag("hm1Basil", "PizzaOven/CookerSurfacePart");
+	room.world.Run(1);
+	room.child.Tap("PizzaOven");
+	room.world.Run(0.5f);
+	auto isOpen = [&] { return room["PizzaOven"].GetFblComponent<FblDoor>()->m_doorDatas[0].m_isOpen; };
+	CHECK_FALSE(isOpen());
+	room.Leave();
+	room.Enter("homestyle1");
+	CHECK(isOpen());
 }

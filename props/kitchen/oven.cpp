@@ -20,7 +20,12 @@ public:
 		f("m_switchButton", m_switchButton), f("m_otherTapAreaForCook", m_otherTapAreaForCook);
 		f("m_onCookSfx", m_onCookSfx);
 	}
-	void OnStartGame() override { ShowKnob(m_switchButton, false); } // it may have been left while it baked
+	void Saved(Fields& f) override { f.Flag("m_isBaking", m_isBusy); }
+	void OnStartGame() override {
+		ShowKnob(m_switchButton, false);
+		bool wasBaking = std::exchange(m_isBusy, false); // when the child left: by now it would be open again
+		if (wasBaking && m_doorController) m_doorController->OpenDoor(0);
+	}
 	void OnTap(Collider2D& pressed) override {
 		if (m_isBusy) return;
 		if (IsOf(pressed, m_switchButton)) {
@@ -79,8 +84,14 @@ public:
 		FblOven::InitComponent();
 		ShowAtOnce();
 	}
-	void OnStartGame() override { ShowAtOnce(); } // a first visit has set the knob upright
-	void Saved(Fields& f) override { f.Flag("m_isFireOn", m_fireIsOn); }
+	void OnStartGame() override {
+		FblOven::OnStartGame();
+		ShowAtOnce(); // a first visit has set the knob upright
+	}
+	void Saved(Fields& f) override {
+		FblOven::Saved(f);
+		f.Flag("m_isFireOn", m_fireIsOn);
+	}
 	void OnLoaded() override { ShowAtOnce(); }
 	void OnTap(Collider2D& pressed) override {
 		if (m_isBusy) return;
