@@ -138,9 +138,18 @@ TEST_CASE("a can or a full bucket that is only dropped on a seed waters it") {
 		plot.child.Drag(tool, "Bed");
 		plot.world.Run(1);
 		REQUIRE(plot.soil.Plant());
-		CHECK(std::fabs(plot[tool].RootTransform().X() - plot["Bed"].RootTransform().X()) > 1); // not before what grows
 		plot.ThrowAwayAll();
 		plot.world.Run(2);
+	}
+}
+
+TEST_CASE("what was let go on a bed hides neither its sign nor its plant") {
+	Room room("");
+	room.Enter("natural1");
+	for (const char* tool : {"nt1StarSeeds", "nt1WateringCan"}) {
+		room.child.Drag(tool, "FlowerBed");
+		room.world.Run(1);
+		CHECK(std::fabs(room[tool].RootTransform().X() - room["FlowerBed"].RootTransform().X()) > 0.5f);
 	}
 }
 

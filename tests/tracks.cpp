@@ -79,7 +79,8 @@ TEST_CASE("the lever starts and stops the coaster, and its rider never looks lef
 	}
 	CHECK(hasTurned);
 	room.child.Tap("CoasterSwitch");
-	room.world.Run(0.6f);
+	CHECK(wayIn(0.5f) > 0.5f); // it rolls to a stop
+	room.world.Run(1.1f);
 	CHECK(wayIn(1) == 0);
 }
 

@@ -16,10 +16,10 @@
 // | In a bag it lies between the sides             | a pear in a backpack              | RoomAside   |
 // | It stands before furniture, not in the air     | a teddy, let go over a car's door | HangsBefore |
 // | It lies before what it's for                   | a comb, let go at a sheep         | InTheWay    |
+// | It hides nothing of what it was just used on   | seeds, let go on a bed            | Landing     |
 // | It lies before what would hide it, or its face | a marble behind a vase            | InTheWay    |
 // | It lies behind what it would hide, if as near  | a pillow, let go on a marble      | SpotAt      |
 // | It goes aside where it hides less, and no face | a suitcase, let go before a doll  | CountHidden |
-// | Nor what it was used on                        | seeds, let go at their sign       | Landing     |
 // | People on a board hide no face, or stand below | a third one on a full bench       | Find        |
 // | On a board it goes aside until two are seen    | a coin, let go on a coin          | RoomAt      |
 // | What hops off covers nothing, not a button     | what a full machine gives out     | Find        |
