@@ -10,8 +10,176 @@
 #include "roleplay/scene/runtime_object_creator.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>
+#include <sstream>
 
 using namespace RoomTest;
+
+// ---- The rules of landing, a row each. Whoever finds that something lands where it surprises adds the next one.
+
+struct Row {
+	const char* rule;
+	const char* there; // what stands in the room, and where its middle is
+	const char* letGo; // what is let go, one after the other, and where the finger is then
+	const char* then;  // "Ball in PegPlace", "Comb before Sheep" (is drawn in front), "Jug beside Cup"
+};
+
+static const Row rows[] = {
+	// Who takes it
+	{"nobody means the bin behind somebody", "Bin 0,-3", "Adult 0,-2.5, Ball 0.4,-3.6", "Ball in HandRightCollider"},
+	{"what stands before somebody is meant", "", "Adult 0,-2, Pail 0,-3.4, Ball 0,-4", "Ball in TrashedPool"},
+	{"a bin takes what is large and brought there", "Bin 0,-2", "Crate 0,-2", "Crate in TrashedPool"},
+	{"it doesn't take what only brushes it", "Bin 0,-2", "Crate 2,-2", "Crate in FloorSurface"},
+	{"nor what is let go above it", "Bin 0,0", "Ball 0,0.4", "Ball in FloorSurface"},
+	{"a peg catches what is let go above it", "Peg 0,0", "Ball 0,0.6", "Ball in PegPlace"},
+	{"but not from far above", "Peg 0,0", "Ball 0,1.6", "Ball in FloorSurface"},
+	{"nothing jumps up into what it isn't aimed at", "Mast 0,0", "Ball 0,-3.2", "Ball in FloorSurface"},
+	{"what is aimed at takes it, though it lies low", "Mast 0,0", "Ball 0,-2.4", "Ball in PegPlace"},
+	{"a head catches its hat from high above", "", "Adult 0,-2, Hat1 0,1.6", "Hat1 in HatPlace"},
+	{"a mouth eats what is held to it", "", "Adult 0,-2, Bun 0,-0.4", "Bun in TrashedPool"},
+	{"but not what is let go above it", "", "Adult 0,-2, Bun 0,0.4", "Bun in FloorSurface"},
+	{"a hand takes what is put into it", "", "Doll 0,-3, Ball 0.8,-4", "Ball in HandRightCollider"},
+	{"nothing flies up into it from before the feet", "", "Doll 0,-3, Ball 0.8,-5.2", "Ball in FloorSurface"},
+	{"nor from above, past the hand", "", "Adult 0,-2, Ball 0.8,0", "Ball in FloorSurface"},
+	{"a hand takes nothing that would be hidden there", "", "Doll 0,-3, Crate 0.8,-4, Ball 0.8,-4",
+		"Ball in FloorSurface"},
+	{"what was made for it comes before a hand", "Peg 0.8,-4.3", "Doll 0,-3, Ball 0.8,-4.2", "Ball in PegPlace"},
+	{"and before a table", "Peg 0,0, Counter 0,-0.6", "Ball 0,-1.2", "Ball in PegPlace"},
+	{"of two places the nearer one takes it", "Rail 0,0", "Ball 0.4,-0.8", "Ball in OnePlace"},
+	{"what lies on a board doesn't fly to a peg", "Board 0,-1, BigPeg 0,0.2", "Ball 0,-1.2", "Ball in Top"},
+	{"unless the board's own peg is meant", "Rack 0,-1", "Ball 0,-1.2", "Ball in PegPlace"},
+	{"nothing goes into what it carries", "", "Cart -4,0", "Cart in FloorSurface"},
+	{"only what is held into the sky floats there", "Sky 0,0", "Ball -1.2,-2.4", "Ball in FloorSurface"},
+	{"a basket takes what is held into it", "", "Basket 0,-3, Ball 0,-3.5", "Ball in Inside"},
+	{"but not what is let go before it", "", "Basket 0,-3, Ball 0,-5", "Ball in FloorSurface, Ball before Basket"},
+	// Who makes room
+	{"a place for one is taken", "One 0,0", "Ball One, ToyA One", "Ball in PegPlace, ToyA in FloorSurface"},
+	{"or who is there hops off", "OneHops 0,0", "Ball OneHops, ToyA OneHops", "ToyA in PegPlace, Ball in FloorSurface"},
+	{"what hops off doesn't go overboard", "OneHops 0,-1, Pond 0.6,-3", "Ball OneHops, ToyA OneHops",
+		"ToyA in PegPlace, Ball in FloorSurface"},
+	{"people sit down where a toy lies", "Seat 0,-3", "Ball Seat, Child 0,-2", "Child in ChairPlaceColliderPart"},
+	{"but on nobody's lap", "Seat 0,-3", "Adult 0,-2, Child 0,-2", "Child in FloorSurface"},
+	// Onto which surface
+	{"what is let go before a board's front lies on it", "Board 0,-1", "Ball 1,-1.6", "Ball in Top"},
+	{"what is let go below it falls", "Board 0,-1", "Ball 1,-1.8", "Ball in FloorSurface"},
+	{"half of it may not hang in the air", "Board 0,-1", "Ball 2.2,-1.4", "Ball in FloorSurface"},
+	{"a ball finds no hold on what is steep", "Slide 0,-1", "Ball 0,0", "Ball in FloorSurface"},
+	{"nothing lies on what is narrower", "Plank 0,-1", "Crate 0,0.5", "Crate in FloorSurface"},
+	{"nobody stands on what a hand could hold", "", "Block 0,-5, Doll 0,-2.5", "Doll in FloorSurface"},
+	{"a ball does", "", "Block 0,-5, Ball 0,-3.5", "Ball in BlockTop"},
+	{"the floor takes what was let go below it", "", "Case 0,-5.95", "Case in FloorSurface"},
+	// Where on it
+	{"what would hang before a car stands before it", "Car 0,-4", "Doll 0,-2.5", "Doll below Car"},
+	{"what would be hidden comes before what hides it", "", "Crate 0,-4, Ball 0,-4.6", "Ball before Crate"},
+	{"a tool lies before whom it is for", "", "Sheep 0,-5, Comb 1.2,-4.4", "Comb before Sheep"},
+	{"what would hide something small lies behind it", "", "Marble 0,-5, Cushion 0,-5", "Marble before Cushion"},
+	{"or beside it", "", "Marble 0,-5, Cushion 0,-5.4", "Cushion beside Marble"},
+	{"two on a board lie side by side", "Board 0,-1", "Ball Board, ToyA Board", "Ball in Top, ToyA beside Ball"},
+	{"what is large goes aside before a face", "", "Child 0,-3, Trunk 0,-4.8", "Trunk beside Child"},
+	{"people come before what would hide them", "", "Trunk 0,-5, Child -0.4,-3", "Child before Trunk"},
+	{"a machine's button stays free", "Machine 0,-4", "Ball 0,-4.8", "Ball beside ButtonRed"},
+};
+
+// What the rows name and data/Prefabs/Objects/Test hasn't.
+static const std::map<std::string, std::string> props = {
+	{"Bin", R"("Fixture": { "size": [1, 1] }, "Places": { "parts": [{ "name": "GarbageColliderPart" }] })"},
+	{"Pail", R"("Movable": { "size": [1, 1] }, "Places": { "parts": [{ "name": "GarbageColliderPart" }] })"},
+	{"Peg", R"("Fixture": { "size": [0.2, 0.2] }, "Places": { "parts": [{ "name": "PegPlace" }] })"},
+	{"BigPeg",
+		R"("Fixture": { "size": [0.2, 0.2] }, "Places": { "parts": [{ "name": "PegPlace", "size": [1, 1.6] }] })"},
+	{"Mast", R"("Fixture": { "size": [0.2, 4] }, "Places": { "parts": [{ "name": "PegPlace", "size": [1, 4.4] }] })"},
+	{"One", R"("Fixture": { "size": [0.2, 0.2] },
+		"Places": { "parts": [{ "name": "PegPlace", "m_maxFblObjectChild": 1 }] })"},
+	{"OneHops", R"("Fixture": { "size": [0.2, 0.2] },
+		"Places": { "parts": [{ "name": "PegPlace", "m_maxFblObjectChild": 1, "m_makesRoom": true }] })"},
+	{"Rail", R"("Fixture": { "size": [2, 0.1] }, "Places": { "parts": [
+		{ "name": "PegPlace", "at": [-0.4, 0], "size": [2, 1] }, { "name": "OnePlace", "at": [0.4, 0], "size": [2, 1] }] })"},
+	{"Rack", R"("Fixture": { "size": [4, 0.1] }, "Surfaces": { "parts": [{ "name": "Top", "size": [4, 0.1] }] },
+		"Places": { "parts": [{ "name": "PegPlace", "at": [0, 1.2], "size": [1, 1.6] }] })"},
+	{"Board", R"("Fixture": { "size": [4, 0.1] }, "Surfaces": { "parts": [{ "name": "Top", "size": [4, 0.1] }] })"},
+	{"Counter", R"("Fixture": { "size": [2, 0.1] }, "Surfaces": { "parts": [{ "name": "Top", "size": [2, 0.1] }] },
+		"Places": { "parts": [{ "name": "TopSurfaceCol", "at": [0, 0.6], "size": [2, 1.1] }] })"},
+	{"Plank", R"("Fixture": { "size": [0.4, 0.1] }, "Surfaces": { "parts": [{ "name": "Top", "size": [0.4, 0.1] }] })"},
+	{"Slide",
+		R"("angle": 70, "Fixture": { "size": [3, 0.1] }, "Surfaces": { "parts": [{ "name": "Top", "size": [3, 0.1] }] })"},
+	{"Sky", R"("Fixture": { "size": [3, 3] },
+		"Places": { "parts": [{ "name": "OuterSpacePart", "size": [3, 3], "m_isOuterSpace": true }] })"},
+	{"Pond", R"("Fixture": { "visible": false },
+		"Surfaces": { "parts": [{ "name": "Water", "size": [3, 1], "m_isWaterSurface": true }] })"},
+	{"Seat", R"("Fixture": { "size": [2, 1.6] },
+		"Places": { "parts": [{ "name": "ChairPlaceColliderPart", "size": [1.6, 3], "m_maxFblObjectChild": 1 }] })"},
+	{"Car", R"("Fixture": { "size": [4, 3], "stands": true, "tap": true })"},
+	{"Machine", R"("Fixture": { "size": [3, 2], "stands": true, "tap": true }, "children": [
+		{ "name": "ButtonRed", "at": [0, -0.6], "SpriteRenderer": { "sprite": "Sprites/Particles/dot", "order": 2 } }])"},
+	{"Cart", R"("Movable": { "size": [1, 0.6], "type": ["Toy"] }, "children": [
+		{ "name": "Hutch", "at": [0, 0.4], "Fixture": { "size": [0.2, 0.2] }, "Places": { "parts": [{ "name": "FreePlace" }] } }])"},
+	{"Block", R"("Movable": { "size": [1.2, 1], "type": ["Toy"] },
+		"Surfaces": { "parts": [{ "name": "BlockTop", "at": [0, 0.5], "size": [1.2, 0.1] }] })"},
+	{"Sheep", R"("Movable": { "size": [2, 1.2] }, "Places": { "parts": [{ "name": "WoolPlace", "size": [2, 1.2] }] })"},
+	{"Comb", R"("Movable": { "size": [0.6, 0.3], "touches": ["WoolPlace"] })"},
+	{"Bun", R"("Movable": { "size": [0.8, 0.6], "type": ["Food"] })"},
+	{"Case", R"("Movable": { "size": [1.4, 1.2], "type": ["Toy"] })"},
+	{"Cushion", R"("Movable": { "size": [1.2, 0.6], "type": ["Toy"] })"},
+	{"Marble", R"("Movable": { "size": [0.3, 0.3], "type": ["Toy"] })"},
+	{"Trunk", R"("Movable": { "size": [1.6, 2.8] })"},
+	{"Adult", R"("like": "Prefabs/Objects/People/Adult")"},
+	{"Child", R"("like": "Prefabs/Objects/People/Child")"},
+	{"Hat1", R"("like": "Prefabs/Objects/Wardrobe/Hat1")"},
+	{"Basket", R"("like": "Prefabs/Objects/Playroom/Basket")"},
+};
+
+static std::vector<std::vector<std::string>> Phrases(const std::string& text) {
+	std::vector<std::vector<std::string>> phrases;
+	std::istringstream parts(text);
+	for (std::string word; parts >> word;) {
+		if (phrases.empty() || phrases.back().back().ends_with(",")) {
+			if (!phrases.empty()) phrases.back().back().pop_back();
+			phrases.emplace_back();
+		}
+		phrases.back().push_back(word);
+	}
+	return phrases;
+}
+
+static std::string Prop(const std::string& name, const std::string& at) {
+	auto known = props.find(name);
+	return R"({ "name": ")" + name + R"(", "at": [)" + at + "], " +
+		(known == props.end() ? R"("like": "Prefabs/Objects/Test/)" + name + "\"" : known->second) + " }";
+}
+
+static bool IsTrue(Room& room, const std::string& what, const std::string& is, const std::string& other) {
+	SceneObject& thing = room[what].Object();
+	if (is == "in") return thing.Parent()->name == other;
+	SceneObject& there = *room.world.Find(other);
+	if (is == "before") return room[what].Parts().Sprites().front()->IsInFrontOf(there);
+	if (is == "below") return room[what].WorldBottomPos().y < room[other].WorldBottomPos().y;
+	return is == "beside" && std::abs(thing.Position().x - there.Position().x) > 0.3f;
+}
+
+TEST_CASE("what is let go lands where a child expects it") {
+	for (auto& [rule, there, letGo, then] : rows) {
+		INFO(std::string(rule));
+		std::string objects;
+		for (auto& prop : Phrases(there)) objects += Prop(prop[0], prop[1]) + ",";
+		int x = -9;
+		for (auto& thing : Phrases(letGo)) objects += Prop(thing[0], std::to_string(x += 2) + ", 4") + ",";
+		objects.pop_back();
+		Room room(objects);
+		for (auto& thing : Phrases(letGo)) {
+			float right = 0, up = 0;
+			bool isPoint = std::sscanf(thing[1].c_str(), "%f,%f", &right, &up) == 2;
+			std::string finger = std::to_string(640 + 60 * right) + "," + std::to_string(360 - 60 * up);
+			room.child.Drag(thing[0], isPoint ? finger : thing[1]);
+			room.world.Run(1.5f);
+		}
+		for (auto& fact : Phrases(then)) {
+			CAPTURE(fact);
+			INFO(room.child.Tell(fact[0]));
+			CHECK(IsTrue(room, fact[0], fact[1], fact[2]));
+		}
+	}
+}
+
+// ---- What takes more than a row
 
 static std::string Board(
 	const std::string& name, const std::string& at, const std::string& places, const std::string& more = "") {
