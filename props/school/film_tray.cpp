@@ -18,16 +18,36 @@ struct TrayLiquidColor {
 	void List(Fields& f) { f("m_color", m_color), f("m_colorSprite", m_colorSprite); }
 };
 
+class FblFilmLiquidTray;
+
+// Where photos lie in a tray.
+class FblFilmLiquidTraySurface : public FblComponentBase, public ISurfaceColliderTrigger {
+	Ref<FblFilmLiquidTray> m_liquidTray;
+
+public:
+	void InitComponent() override { m_liquidTray = Object().GetAbove<FblFilmLiquidTray>(); }
+	void OnSelectedSurface(IGravityable&) override {}
+	void OnObjectLanded(IGravityable& landed) override { Develop(*landed.Owner()); }
+	void AddAllPhotoStage() {
+		Owner()->Parenting().TraverseChilds([this](FblObject& thing) { Develop(thing); });
+	}
+
+private:
+	void Develop(FblObject& thing);
+};
+
 // Two different liquids poured into it make a bath that brings out the pictures of photos.
-class FblFilmLiquidTray : public FblComponentActive, public IPlaceColliderTrigger, public ISurfaceColliderTrigger {
-	int m_trayId = 1; // a photo gets on by one step in each tray; 0 would be none
+class FblFilmLiquidTray : public FblComponentActive, public IPlaceColliderTrigger {
 	std::vector<TrayLiquidColor> m_allowedColor;
 	TrayLiquidColor m_finalResult;
 	std::string m_currentColorID; // the liquid in it; empty: none
-	bool IsFinish = false;
+	Ref<FblFilmLiquidTraySurface> m_traySurface;
 	RoutineHandle m_filling;
 
 public:
+	int m_trayId = 1; // a photo gets on by one step in each tray; 0 would be none
+	bool IsFinish = false;
+
 	void Authored(Fields& f) override {
 		FblComponentActive::Authored(f);
 		f("m_trayId", m_trayId), f("m_allowedColor", m_allowedColor), f("m_finalResult", m_finalResult);
@@ -41,14 +61,13 @@ public:
 		else if (auto* liquid = Find(m_currentColorID)) SetAlpha(*liquid, 1);
 	}
 
+	void InitComponent() override { m_traySurface = Object().GetBelow<FblFilmLiquidTraySurface>(); }
+
 	void OnItemDragged(const ColliderTriggerData& data) override {
 		auto* bottle = data.mover.GetFblComponent<FblFilmLiquid>();
 		auto* liquid = bottle && data.place == Constants::ColliderFilmTray ? Find(bottle->m_colorName) : nullptr;
 		if (liquid) ShowOnTray(*liquid);
 	}
-
-	void OnSelectedSurface(IGravityable&) override {}
-	void OnObjectLanded(IGravityable& landed) override { Develop(*landed.Owner()); }
 
 private:
 	TrayLiquidColor* Find(const std::string& color) {
@@ -71,16 +90,17 @@ private:
 			if (before) SetAlpha(*before, 1 - alpha);
 		};
 		co_await Glide(0, 1, 2, show);
-		Owner()->Parenting().TraverseChilds([this](FblObject& thing) { Develop(thing); }); // what lay there already
-	}
-
-	void Develop(FblObject& thing) {
-		auto* photo = thing.GetFblComponent<FblPaperPhoto>();
-		if (IsFinish && photo) photo->ProcessImage(m_trayId);
+		if (m_traySurface) m_traySurface->AddAllPhotoStage(); // of those that lay there already
 	}
 };
 
+void FblFilmLiquidTraySurface::Develop(FblObject& thing) {
+	auto* photo = thing.GetFblComponent<FblPaperPhoto>();
+	if (photo && m_liquidTray && m_liquidTray->IsFinish) photo->ProcessImage(m_liquidTray->m_trayId);
+}
+
 COMPONENT(FblFilmLiquid)
+COMPONENT(FblFilmLiquidTraySurface)
 COMPONENT(FblFilmLiquidTray)
 
 } // namespace Kestrane::Fablion

@@ -15,12 +15,28 @@ public:
 	void Authored(Fields& f) override { FblComponentActive::Authored(f), f("m_filmIndex", m_filmIndex); }
 };
 
+class FblPhotoMachine;
+
+// Its table tells the machine when paper comes and goes.
+class FblPaperPhotoSurface : public FblComponentBase, public ISurfaceColliderTrigger, public ISurfaceColliderRemoved {
+public:
+	Ref<FblPhotoMachine> m_controller;
+
+	// Blank paper: there may also be a photo that nobody has taken away yet.
+	FblPaperPhoto* StickedPaperPhoto() const {
+		auto photos = Object().GetAllBelow<FblPaperPhoto>(Search::ActiveOnly);
+		auto blank = std::ranges::find(photos, FblPaperPhoto::Blank, &FblPaperPhoto::Stage);
+		return blank == photos.end() ? nullptr : *blank;
+	}
+	void OnSelectedSurface(IGravityable&) override {}
+	void OnObjectLanded(IGravityable&) override;
+	void OnObjectRemoved(IGravityable*) override;
+};
+
 // Shines a film's picture onto the blank photo paper that lies below. Its lamp tells when both are there.
 class FblPhotoMachine : public FblComponentActive,
 						public IHasNeeds,
 						public IPlaceColliderTrigger,
-						public ISurfaceColliderTrigger,
-						public ISurfaceColliderRemoved,
 						public IUserInputTap {
 	static constexpr float m_filmHideXPos = -0.82f, m_filmStartXPos = 0.5f;
 	static constexpr int m_noFilm = -1;
@@ -28,7 +44,7 @@ class FblPhotoMachine : public FblComponentActive,
 	Ref<FblTapArea> m_tapButton;
 	Ref<SceneObject> m_machineLight;       // the beam
 	Ref<SpriteRenderer> m_insertedFilmObj; // the strip, inside
-	Ref<FblSurfacePart> m_paperPhotoSurface;
+	Ref<FblPaperPhotoSurface> m_paperPhotoSurface;
 	int m_filmIndex = m_noFilm;
 	bool m_isBusy = false;
 	RoutineHandle m_slide, m_shine;
@@ -41,6 +57,7 @@ public:
 	}
 	void Saved(Fields& f) override { f("m_filmIndex", m_filmIndex); }
 	bool HasAllItNeeds() const override { return m_machineLight && m_insertedFilmObj && m_paperPhotoSurface; }
+	void InitComponent() override { m_paperPhotoSurface->m_controller = this; }
 	void OnStartGame() override {
 		ShowFilm(0, m_filmIndex != m_noFilm);
 		m_machineLight->SetLocalScale({0, 1, 1}); // who left while it shone
@@ -57,32 +74,25 @@ public:
 		GameController()->GetDestructionController().ToTrash(data.mover);
 	}
 
-	void OnSelectedSurface(IGravityable&) override {}
-	void OnObjectLanded(IGravityable&) override { CheckMachineReady(); }
-	void OnObjectRemoved(IGravityable*) override { CheckMachineReady(); }
-
 	void OnTap(Collider2D& pressed) override {
-		if (IsOf(pressed, m_tapButton) && IsReady()) Restart(m_slide, Expose());
+		if (IsOf(pressed, m_tapButton) && CanStartMachine()) Restart(m_slide, StartMachine());
 	}
 
-private:
-	// Blank paper: there may also be a photo that nobody has taken away yet.
-	FblPaperPhoto* Paper() const {
-		auto photos = m_paperPhotoSurface->Object().GetAllBelow<FblPaperPhoto>(Search::ActiveOnly);
-		auto blank = std::ranges::find(photos, FblPaperPhoto::Blank, &FblPaperPhoto::Stage);
-		return blank == photos.end() ? nullptr : *blank;
-	}
-	bool IsReady() const { return !m_isBusy && m_filmIndex != m_noFilm && Paper(); }
 	void CheckMachineReady() {
-		bool isReady = IsReady();
+		bool isReady = CanStartMachine();
 		Owner()->Tweener().StopTween(isReady ? "tw_indicator_off" : "tw_indicator_on");
 		Owner()->Tweener().PlayTween(isReady ? "tw_indicator_on" : "tw_indicator_off");
 	}
 
-	Routine Expose() {
+private:
+	bool CanStartMachine() const {
+		return !m_isBusy && m_filmIndex != m_noFilm && m_paperPhotoSurface && m_paperPhotoSurface->StickedPaperPhoto();
+	}
+
+	Routine StartMachine() {
 		PlaySound("button");
 		PlaySound("machine_ticket_in");
-		Ref<FblPaperPhoto> photo = Paper();
+		Ref<FblPaperPhoto> photo = m_paperPhotoSurface->StickedPaperPhoto();
 		photo->DisableDrag(true);
 		photo->SetPhotoIndex(std::exchange(m_filmIndex, m_noFilm));
 		photo->AddStage();
@@ -111,7 +121,15 @@ private:
 	}
 };
 
+void FblPaperPhotoSurface::OnObjectLanded(IGravityable&) {
+	if (m_controller) m_controller->CheckMachineReady();
+}
+void FblPaperPhotoSurface::OnObjectRemoved(IGravityable*) {
+	if (m_controller) m_controller->CheckMachineReady();
+}
+
 COMPONENT(FblFilmPhoto)
+COMPONENT(FblPaperPhotoSurface)
 COMPONENT(FblPhotoMachine)
 
 } // namespace Kestrane::Fablion

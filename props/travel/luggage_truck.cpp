@@ -4,10 +4,28 @@
 
 namespace Kestrane::Fablion {
 
+// A bag that is fixed to the truck.
+struct OriginTransformData {
+	Ref<SceneObject> m_itemObject;
+	Vector3 m_originPos; // on the truck
+
+	void List(Fields& f) { f("m_itemObject", m_itemObject); }
+	void Init() {
+		if (m_itemObject) m_originPos = m_itemObject->LocalPosition();
+	}
+	void Reset(bool isShown) {
+		if (!m_itemObject) return;
+		m_itemObject->SetLocalPosition(m_originPos);
+		m_itemObject->SetLocalAngle(0);
+		m_itemObject->SetActive(isShown);
+	}
+};
+
 // Drives up to the airliner, lifts what lies on it into the hold and drives home empty. At home it's loaded again.
 class FblAirplaneLuggageTruck : public FblSimpleTask {
 	Ref<FblAirplane> m_airplaneController;
 	Ref<SceneObject> m_luggageGroup; // the surface that holds the bags
+	std::vector<OriginTransformData> m_bagItems;
 	SfxData m_truckSound{"truck", ""};
 	Vector2 m_startPos; // (0, 0): where it is authored
 
@@ -19,9 +37,10 @@ public:
 	void Authored(Fields& f) override {
 		FblSimpleTask::Authored(f);
 		f("m_airplaneController", m_airplaneController), f("m_luggageGroup", m_luggageGroup);
-		f("m_truckSound", m_truckSound), f("m_startPos", m_startPos);
+		f("m_bagItems", m_bagItems), f("m_truckSound", m_truckSound), f("m_startPos", m_startPos);
 	}
 	void InitComponent() override {
+		for (auto& bag : m_bagItems) bag.Init();
 		if (m_startPos != Vector2()) Owner()->RootTransform().SetLocalPos(m_startPos);
 		if (!m_luggageGroup) return;
 		m_luggageOriginParent = m_luggageGroup->Parent();
@@ -60,6 +79,7 @@ private:
 	}
 
 	void ShowLuggage(bool isShown) {
+		for (auto& bag : m_bagItems) bag.Reset(isShown);
 		if (m_luggageGroup) m_luggageGroup->SetActive(isShown);
 	}
 	void BringLuggageHome() {

@@ -45,31 +45,46 @@ private:
 	}
 };
 
-// One button of the board, with the small screen above it.
+// The small screen above a button of the board: whether its car has still to come.
+class AirplaneRunwayTaskControllerMonitor : public Component {
+	Ref<SpriteRenderer> m_taskDisplay; // seen until the task is done
+	Ref<SpriteRenderer> m_taskProgressIcon;
+	SpritePtr m_taskWarningIcon, m_taskCompleteIcon;
+
+public:
+	Ref<SpriteRenderer> m_taskIcon;
+
+	void Authored(Fields& f) override {
+		f("m_taskIcon", m_taskIcon), f("m_taskDisplay", m_taskDisplay), f("m_taskProgressIcon", m_taskProgressIcon);
+		f("m_taskWarningIcon", m_taskWarningIcon), f("m_taskCompleteIcon", m_taskCompleteIcon);
+	}
+	void Reset() { Show(1, m_taskWarningIcon); }
+	void SetDone() { Show(0, m_taskCompleteIcon); }
+
+private:
+	void Show(float alpha, const SpritePtr& progress) {
+		if (m_taskDisplay) m_taskDisplay->color.a = alpha;
+		if (m_taskProgressIcon) m_taskProgressIcon->sprite = progress;
+	}
+};
+
 struct RunwayTaskButton {
 	Ref<FblTapArea> m_tapArea;
 	Ref<SceneObject> m_idleLight;
 	std::string m_tweenIdle;
 	Ref<AirplaneTask> m_task;
-	Ref<SpriteRenderer> m_taskIcon, m_taskProgressIcon;
-	Ref<SpriteRenderer> m_taskDisplay; // seen until the task is done
-	SpritePtr m_taskWarningIcon, m_taskCompleteIcon;
+	Ref<AirplaneRunwayTaskControllerMonitor> m_monitor;
 	bool m_isTappable = false;
 
 	void List(Fields& f) {
-		f("m_tapArea", m_tapArea), f("m_idleLight", m_idleLight), f("m_tweenIdle", m_tweenIdle), f("m_task", m_task);
-		f("m_taskIcon", m_taskIcon), f("m_taskProgressIcon", m_taskProgressIcon), f("m_taskDisplay", m_taskDisplay);
-		f("m_taskWarningIcon", m_taskWarningIcon), f("m_taskCompleteIcon", m_taskCompleteIcon);
+		f("m_tapArea", m_tapArea), f("m_idleLight", m_idleLight), f("m_tweenIdle", m_tweenIdle);
+		f("m_task", m_task), f("m_monitor", m_monitor);
 	}
 	void SetTappable(FblObject& board, bool isTappable) {
 		m_isTappable = isTappable;
 		if (m_idleLight) m_idleLight->SetActive(isTappable);
 		if (isTappable) board.Tweener().PlayTween(m_tweenIdle);
 		else board.Tweener().StopTween(m_tweenIdle);
-	}
-	void ShowDone(bool isDone) {
-		if (m_taskProgressIcon) m_taskProgressIcon->sprite = isDone ? m_taskCompleteIcon : m_taskWarningIcon;
-		if (m_taskDisplay) m_taskDisplay->color.a = isDone ? 0 : 1;
 	}
 };
 
@@ -199,7 +214,7 @@ public:
 	void SetPlayable(bool isPlayable) {
 		for (auto& button : m_runwayTasks) {
 			button.SetTappable(*Owner(), isPlayable);
-			if (isPlayable) button.ShowDone(false);
+			if (isPlayable && button.m_monitor) button.m_monitor->Reset();
 		}
 	}
 
@@ -216,7 +231,7 @@ public:
 	void SetDoneTask(AirplaneTask& task) {
 		bool areAllDone = true;
 		for (auto& button : m_runwayTasks) {
-			if (button.m_task == &task) button.ShowDone(true);
+			if (button.m_task == &task && button.m_monitor) button.m_monitor->SetDone();
 			areAllDone &= button.m_task && button.m_task->IsDone;
 		}
 		if (m_currentTask == &task) ShowScreen(nullptr);
@@ -232,8 +247,8 @@ private:
 	// The picture of the car that works, with the loading mark round it; none: dark.
 	void ShowScreen(const RunwayTaskButton* button) {
 		m_currentTask = button ? button->m_task.Get() : nullptr;
-		if (m_displayMonitor)
-			m_displayMonitor->sprite = button && button->m_taskIcon ? button->m_taskIcon->sprite : nullptr;
+		SpriteRenderer* icon = button && button->m_monitor ? button->m_monitor->m_taskIcon.Get() : nullptr;
+		if (m_displayMonitor) m_displayMonitor->sprite = icon ? icon->sprite : nullptr;
 		if (m_monitorLoading) m_monitorLoading->color.a = button ? 1 : 0;
 		if (button) Owner()->Tweener().PlayTween(m_loading);
 		else Owner()->Tweener().StopTween(m_loading);
@@ -269,6 +284,7 @@ void AirplaneTakeOffPermision::OnTap(Collider2D& pressed) {
 }
 
 COMPONENT(AirplaneTask)
+COMPONENT(AirplaneRunwayTaskControllerMonitor)
 COMPONENT(AirplaneSelectionPanel)
 COMPONENT(AirplaneTakeOffPermision)
 COMPONENT(AirplaneRunwayTaskController)
