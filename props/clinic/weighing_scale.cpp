@@ -31,7 +31,7 @@ public:
 			if (!isEmpty || thing.GetFblComponent<FblGiftBox>()) return;
 			isEmpty = false;
 			kind = KindOf(&thing);
-			DrawWeight(kind);
+			RandomWeight(kind);
 		});
 		ShowWeight(m_weightCtr, kind);
 	}
@@ -46,14 +46,14 @@ private:
 		if (!person) return m_object;
 		return StringExt::ToLower(person->m_charId).find("kid") != std::string::npos ? m_kid : m_adult;
 	}
-	void DrawWeight(Kind kind) { m_weightCtr = RandomFloat(kind.m_minWeight / kind.m_maxWeight, 1); }
+	void RandomWeight(Kind kind) { m_weightCtr = RandomFloat(kind.m_minWeight / kind.m_maxWeight, 1); }
 	void ShowWeight(float weight, Kind kind) {
 		int tenths = int(std::clamp(weight, 0.0f, 1.0f) * kind.m_maxWeight * 10);
 		if (m_text) m_text->text = std::to_string(tenths / 10) + "." + std::to_string(tenths % 10);
 	}
 
 	Routine CountUp(Kind kind) {
-		DrawWeight(kind);
+		RandomWeight(kind);
 		co_await Glide(0, m_weightCtr, m_weightCtr / m_speed, [=, this](float shown) { ShowWeight(shown, kind); });
 	}
 	Routine CountDown() { // as a thing, whoever it was

@@ -60,12 +60,13 @@ public:
 	void UpdateComponent(float dt) override;
 
 	void StartPressedButton(FblClawButton& button);
-	void ReleaseButton(FblClawButton& button);
+	void ReleseButton(FblClawButton& button);
 
 private:
 	int Direction() const;
 	void TurnLights(bool isFirst);
 	void SetLightSpeed(float speed);
+	void MovingClawCheck(float dt);
 	void UpdateMoveSfx(bool isMoving);
 	Routine Grab();
 	FblObject* PickPrize();
@@ -112,7 +113,7 @@ private:
 	// After a tap the claw slides on for a moment, or nobody would see it go.
 	Routine Release() {
 		if (m_direction != 0 && m_pressedFor < m_leastSlide) co_await Seconds(m_leastSlide - m_pressedFor);
-		if (m_clawMachine) m_clawMachine->ReleaseButton(*this);
+		if (m_clawMachine) m_clawMachine->ReleseButton(*this);
 	}
 	void Show(Vector2 scale) {
 		if (SceneObject* parts = Owner()->Parts().Trans()) parts->SetLocalScale(scale);
@@ -140,11 +141,15 @@ void FblClawGameMachine::TurnMachine(bool value) {
 	FblGameMachine::TurnMachine(value);
 	TurnLights(false);
 	for (FblClawButton* button : {m_leftButton.Get(), m_rightButton.Get()})
-		if (button && !value) ReleaseButton(*button);
+		if (button && !value) ReleseButton(*button);
 }
 
 void FblClawGameMachine::UpdateComponent(float dt) {
+	MovingClawCheck(dt);
 	for (auto& light : m_lights) light.UpdateLight(dt);
+}
+
+void FblClawGameMachine::MovingClawCheck(float dt) {
 	if (m_pickingProgress || Direction() == 0 || !m_claw || !m_leftLimit || !m_rightLimit) return;
 	Vector3 at = m_claw->LocalPosition();
 	float x = at.x + m_clawSpeed * dt * float(Direction());
@@ -160,7 +165,7 @@ void FblClawGameMachine::StartPressedButton(FblClawButton& button) {
 	if (!m_pickingProgress) UpdateMoveSfx(Direction() != 0);
 }
 
-void FblClawGameMachine::ReleaseButton(FblClawButton& button) {
+void FblClawGameMachine::ReleseButton(FblClawButton& button) {
 	button.m_direction = 0;
 	if (m_pickingProgress) return;
 	if (&button == m_pickButton && m_isOn) Start(Grab());

@@ -127,15 +127,18 @@ public:
 	bool BlockBGMovement() override { return true; }
 
 	void UpdateComponent(float dt) override {
+		BulletAndTargetMovement(dt);
+		if (m_isOn) ReshuffleSimulation(dt);
+	}
+
+private:
+	void BulletAndTargetMovement(float dt) {
 		for (FblGunGameBullet* bullet : m_spawnedBullet) {
 			bullet->SimulateMoving(dt);
 			HitTargetCheck(*bullet);
 		}
 		RemoveSpentBullets();
-		if (m_isOn) ReshuffleSimulation(dt);
 	}
-
-private:
 	void SimulateShoot() {
 		FblGunGameBullet* kind = ListExt::PickRandom(m_bullets);
 		if (!m_isOn || !m_bulletArea || !m_bulletSpawnPosition || !kind) return;
@@ -168,8 +171,8 @@ private:
 
 	// ---- Targets
 
-	void ShowTargets(bool instant) {
-		if (m_isOn) return ShuffleAvailableTarget(instant);
+	void ShowTargets(bool instant) { m_isOn ? ShuffleAvailableTarget(instant) : HideAllTarget(instant); }
+	void HideAllTarget(bool instant) {
 		for (FblGunGameTarget* target : m_targets) {
 			if (instant) target->SetAsTarget(false, true);
 			else if (target->CanBeShot()) target->ForceToHide();

@@ -69,10 +69,7 @@ public:
 	void OnReleasePress() override { ShowSigns(true); }
 	void OnPress(float dt) override {
 		for (MovingBackground& piece : m_backgrounds) piece.Advance(dt * m_speed / Range());
-		m_distanceCtr += dt * m_speed;
-		for (; m_distanceOfBackground > 0 && m_distanceCtr >= m_distanceOfBackground;
-			 m_distanceCtr -= m_distanceOfBackground)
-			CreateBackground(m_distanceCtr - m_distanceOfBackground);
+		SpawningProgress(dt);
 	}
 	void UpdateComponent(float) override {}
 	void LateUpdateComponent(float) override {
@@ -88,6 +85,13 @@ private:
 	void ShowSigns(bool isShown) {
 		for (SceneObject* sign : m_hideOnPressObject)
 			if (sign) sign->SetActive(isShown);
+	}
+
+	void SpawningProgress(float dt) {
+		m_distanceCtr += dt * m_speed;
+		for (; m_distanceOfBackground > 0 && m_distanceCtr >= m_distanceOfBackground;
+			 m_distanceCtr -= m_distanceOfBackground)
+			CreateBackground(m_distanceCtr - m_distanceOfBackground);
 	}
 
 	// A row of scenery that has come so far; each kind is in it or not.

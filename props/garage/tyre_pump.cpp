@@ -78,7 +78,7 @@ public:
 	void UpdateComponent(float) override {
 		if (!m_isPumping) return;
 		if (!m_isBusy) Stroke();
-		if (m_currentPumpingTime <= 0) Finish();
+		if (m_currentPumpingTime <= 0) OnDonePumping();
 	}
 
 private:
@@ -95,7 +95,7 @@ private:
 		PlaySound("close_slide_door", true);
 		Owner()->Tweener().PlayOrGoOn(m_pumpTween, [this] { m_isBusy = false; });
 	}
-	void Finish() {
+	void OnDonePumping() {
 		if (m_currentFlatTire) m_currentFlatTire->OnDonePumpFlatTire();
 		m_currentFlatTire = nullptr;
 		SetDraggable(true);

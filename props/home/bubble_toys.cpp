@@ -30,7 +30,7 @@ public:
 		m_defaultStartSize = m_bubble->startSize;
 		for (auto& child : opening->Children())
 			if (auto* cap = child->Get<FblObject>()) m_cover.push_back(cap);
-		Blow(!Object().GetAbove<CharacterPanelUI>());
+		SetBubble(!Object().GetAbove<CharacterPanelUI>());
 	}
 
 	void UpdateComponent(float dt) override {
@@ -45,17 +45,17 @@ public:
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		if (std::ranges::find(m_cover, &data.mover, &Ref<FblObject>::Get) == m_cover.end())
 			m_cover.push_back(&data.mover);
-		Blow(true);
+		SetBubble(true);
 	}
 	void OnRemoveItem(const ColliderTriggerData& data) override {
 		std::erase_if(m_cover, [&](auto& cap) { return !cap || cap == &data.mover; });
-		Blow(true);
+		SetBubble(true);
 	}
-	void OnEnterCharPanel() override { Blow(false); }
-	void OnExitCharPanel() override { Blow(true); }
+	void OnEnterCharPanel() override { SetBubble(false); }
+	void OnExitCharPanel() override { SetBubble(true); }
 
 private:
-	void Blow(bool isAllowed) { SetPlaying({m_bubble}, isAllowed && m_cover.empty()); }
+	void SetBubble(bool isAllowed) { SetPlaying({m_bubble}, isAllowed && m_cover.empty()); }
 
 	// The bubbles go along with the hand. A leap to another place isn't a wave of it.
 	void Sweep(float dt) {

@@ -35,8 +35,7 @@ public:
 		if (!m_flight) return;
 		m_speed = std::min(m_speed + m_speedInc * dt, m_maxSpeed);
 		Owner()->RootTransform().SetY(Owner()->RootTransform().Y() + m_speed * dt);
-		m_obsolateCtr = IsAboveView() ? m_obsolateCtr + dt : 0;
-		if (m_obsolateCtr >= m_timeToObsolate) FlyOff();
+		OutOfScreenCheck(dt);
 	}
 
 private:
@@ -52,6 +51,10 @@ private:
 	bool IsAboveView() const {
 		Vector3 top = Owner()->RootTransform().Pos() + Vector3(0, Owner()->Parts().Size().y / 2);
 		return GameController()->m_mainCamera->WorldToViewport(top).y > 1;
+	}
+	void OutOfScreenCheck(float dt) {
+		m_obsolateCtr = IsAboveView() ? m_obsolateCtr + dt : 0;
+		if (m_obsolateCtr >= m_timeToObsolate) FlyOff();
 	}
 	void FlyOff() {
 		m_flight = false;

@@ -36,7 +36,7 @@ public:
 
 	void OnDragged(const ColliderTriggerData& contact) override {
 		if (!ColliderCheck(contact)) return;
-		m_scrubbed.push_back({contact.collidedPart2, AddFoam(contact.collidedPart2->Object())});
+		m_scrubbed.push_back({contact.collidedPart2, AddCloneBubbles(contact.collidedPart2->Object())});
 		m_sfxTimer.emplace(0.01f);
 	}
 	void OnExitPlace(const ColliderTriggerData& contact) override {
@@ -57,7 +57,7 @@ public:
 
 private:
 	// It removes itself when its last bubble has burst.
-	ParticleSystem* AddFoam(SceneObject& place) {
+	ParticleSystem* AddCloneBubbles(SceneObject& place) {
 		SceneObject* foam = m_bubblePath.empty() ? nullptr : LoadTemplate(m_bubblePath);
 		if (!foam || !foam->Get<ParticleSystem>()) return nullptr;
 		auto* creator = GameController()->m_runtimeObjectCreator.Get();

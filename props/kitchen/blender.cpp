@@ -57,7 +57,7 @@ public:
 	void OnObjectRemoved(IGravityable* removed) override {
 		auto* fruit = removed ? removed->Owner()->GetFblComponent<FblFruit>() : nullptr;
 		if (!fruit) return;
-		ShowOnlyInside(*fruit, false);
+		fruit->ExitJuicer();
 		if (!m_isBlending) std::erase(m_fruitInside, fruit);
 	}
 
@@ -79,12 +79,8 @@ private:
 	void Take(FblObject& object) {
 		auto* fruit = object.GetFblComponent<FblFruit>();
 		if (!fruit || std::ranges::find(m_fruitInside, fruit, &Ref<FblFruit>::Get) != m_fruitInside.end()) return;
-		ShowOnlyInside(*fruit, true);
+		fruit->EnterJuicer();
 		if (!m_isBlending) m_fruitInside.push_back(fruit); // what falls in meanwhile waits for the next time
-	}
-	static void ShowOnlyInside(FblFruit& fruit, bool isInside) {
-		if (fruit.m_mainSprite)
-			fruit.m_mainSprite->mask = isInside ? MaskInteraction::VisibleInside : MaskInteraction::None;
 	}
 
 	Routine Blend() {
@@ -129,7 +125,7 @@ private:
 		auto& destruction = GameController()->GetDestructionController();
 		for (FblFruit* fruit : std::exchange(m_fruitInside, {})) {
 			if (!fruit) continue;
-			ShowOnlyInside(*fruit, false);
+			fruit->ExitJuicer();
 			destruction.RemoveTrashProgressing(*fruit->Owner());
 			destruction.ToTrash(*fruit->Owner());
 		}

@@ -1,4 +1,5 @@
 #include "engine/classes.h"
+#include "engine/log.h"
 #include "engine/particles.h"
 #include "engine/resources.h"
 #include "roleplay/hand/drag_listeners.h"
@@ -134,6 +135,7 @@ private:
 		if (stick && candy)
 			GameController()->m_runtimeObjectCreator->CreatePendingFblObject(
 				candy, stick->m_spawnPlace, {}, "", true, false, [](FblObject* created) {
+					if (created) LogInfo("new candy name : " + created->Object().name);
 					if (created && created->Bottom())
 						created->RootTransform().SetLocalPos(
 							{0, std::fabs(created->Bottom()->NormalizedBottomPos().y)});

@@ -1,4 +1,5 @@
 #include "engine/classes.h"
+#include "engine/log.h"
 #include "engine/random.h"
 #include "engine/resources.h"
 #include "props/kitchen/cooker.h"
@@ -138,6 +139,7 @@ public:
 		f("m_chopOptions", m_chopOptions);
 	}
 	void OnItemDragged(const ColliderTriggerData& data) override {
+		LogInfo("chopable on dragged");
 		auto* utensil = data.IsMover(ObjectType::Knife) ? data.mover.GetFblComponent<FblCookingUtensil>() : nullptr;
 		if (utensil && data.place == Constants::ColliderChopable) SpawnCut(utensil->m_utensilType);
 	}

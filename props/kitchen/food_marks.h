@@ -16,10 +16,17 @@ public:
 	Color32 GetColor() const { return m_color; }
 	void OnTap(Collider2D& pressed) override; // in a blender it switches that on
 
+	// Inside, the blender's mask cuts it, too.
+	void EnterJuicer() { SetMask(MaskInteraction::VisibleInside); }
+	void ExitJuicer() { SetMask(MaskInteraction::None); }
+
 	std::string m_fruitID; // "strawberry"
 	Ref<SpriteRenderer> m_mainSprite;
 
 private:
+	void SetMask(MaskInteraction mask) {
+		if (m_mainSprite) m_mainSprite->mask = mask;
+	}
 	Color32 m_color; // of its juice
 };
 

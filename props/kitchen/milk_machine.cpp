@@ -26,7 +26,10 @@ void FblMilkBottleMachine::FillMilk() {
 
 void FblMilkBottleMachine::UpdateComponent(float dt) {
 	constexpr float haste = 2; // half of that time is enough
-	if (m_canPour || !m_isFilling || !m_timer || m_timer->UpdateTimer(dt * haste)) return;
+	if (!m_canPour && m_isFilling && m_timer && !m_timer->UpdateTimer(dt * haste)) OnMilkFull();
+}
+
+void FblMilkBottleMachine::OnMilkFull() {
 	m_isFilling = false;
 	m_timer.reset();
 	SetCanPour(true);

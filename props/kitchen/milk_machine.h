@@ -35,6 +35,7 @@ protected:
 	Ref<FblDrinkable> m_attachedGlass; // stands in it
 
 private:
+	void OnMilkFull();
 	void PlayIdle(bool isHeard);
 	void StopIdle();
 	void StartPouring();

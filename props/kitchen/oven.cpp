@@ -30,13 +30,25 @@ public:
 		if (m_isBusy) return;
 		if (IsOf(pressed, m_switchButton)) {
 			TurnKnob(m_switchButton, true);
-			Start(Bake());
-		} else if (IsOther(pressed) && CookerSurface() && CookerSurface()->FblObjectCount() > 0) {
-			Start(Bake());
+			OnStartCook(false);
+		} else if (IsOther(pressed)) {
+			OnStartCook(true);
 		}
 	}
 
 protected:
+	virtual void OnStartCook(bool checkIfFoodExist) {
+		bool isFoodThere = CookerSurface() && CookerSurface()->FblObjectCount() > 0;
+		if (isFoodThere || !checkIfFoodExist) Start(Bake());
+	}
+	bool IsDoorOpen() const {
+		return !m_doorController->m_doorDatas.empty() && m_doorController->m_doorDatas[0].m_isOpen;
+	}
+	bool IsOther(const Collider2D& pressed) const { return IsOfAny(pressed, m_otherTapAreaForCook); }
+
+	Ref<FblDoor> m_doorController;
+
+private:
 	Routine Bake() {
 		m_isBusy = true;
 		if (m_doorController) {
@@ -47,7 +59,9 @@ protected:
 		PlaySounds({m_onCookSfx}, true);
 		co_await Seconds(m_cookDuration);
 		co_await Finished(TurnKnob(m_switchButton, false));
-
+		OnDoneCook();
+	}
+	void OnDoneCook() {
 		SetCanCook(false);
 		PlaySound("oven_done");
 		StopSound(m_onCookSfx.m_sfxName, true);
@@ -57,12 +71,6 @@ protected:
 		}
 		m_isBusy = false;
 	}
-	bool IsDoorOpen() const {
-		return !m_doorController->m_doorDatas.empty() && m_doorController->m_doorDatas[0].m_isOpen;
-	}
-	bool IsOther(const Collider2D& pressed) const { return IsOfAny(pressed, m_otherTapAreaForCook); }
-
-	Ref<FblDoor> m_doorController;
 };
 
 // Bakes only while its fire burns. The fire stays as it was left.
@@ -98,7 +106,12 @@ public:
 		bool isFireSwitch = IsOf(pressed, m_fireSwitch);
 		if (isFireSwitch) ToggleFire();
 		bool isShut = m_doorController && !IsDoorOpen();
-		if (m_fireIsOn && ((isFireSwitch && isShut) || IsOther(pressed))) Start(Bake());
+		if ((isFireSwitch && isShut) || IsOther(pressed)) OnStartCook(false);
+	}
+
+protected:
+	void OnStartCook(bool checkIfFoodExist) override {
+		if (m_fireIsOn) FblOven::OnStartCook(checkIfFoodExist);
 	}
 
 private:

@@ -1,4 +1,5 @@
 #include "engine/classes.h"
+#include "engine/log.h"
 #include "engine/particles.h"
 #include "engine/routines.h"
 #include "roleplay/ground/gravity_controller.h"
@@ -64,7 +65,11 @@ public:
 
 	void OnItemDragged(const ColliderTriggerData& data) override {
 		auto* pitcher = PitcherOver(data);
-		if (!pitcher || m_isLiquidFilled || m_isBusy || !m_spawnPlace || m_spawnPlace->IsFblObjectChildFull()) return;
+		if (!pitcher || !m_spawnPlace) return;
+		bool isFull = m_spawnPlace->IsFblObjectChildFull();
+		auto word = [](bool is) { return is ? "True" : "False"; };
+		LogInfo(std::string(word(m_isLiquidFilled)) + " && " + word(isFull) + " && " + word(m_isBusy));
+		if (m_isLiquidFilled || isFull || m_isBusy) return;
 		pitcher->SetPour(true);
 		m_currentPitcher = pitcher;
 	}

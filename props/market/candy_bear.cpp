@@ -39,12 +39,12 @@ public:
 		if (!mouth) return;
 		m_coinSubmited = true;
 		GameController()->GetDestructionController().StickAndDestroy(*data.collidedPart1, *mouth, [bear = Ref(this)] {
-			if (bear) bear->Start(bear->Answer());
+			if (bear) bear->Start(bear->AfterDestroyCheck());
 		});
 	}
 
 private:
-	Routine Answer() {
+	Routine AfterDestroyCheck() {
 		FblObject* candy = m_spawnPlace ? DrawLot(m_candyInPool) : nullptr;
 		PlaySounds(candy ? m_revealSfx : m_failSfx, true);
 		if (candy) {
@@ -62,9 +62,9 @@ private:
 
 	void SetCurrentCandy(FblObject& candy) {
 		m_currentCandy = &candy;
-		Start(HideWhenTaken());
+		Start(CurrentCandyChecker());
 	}
-	Routine HideWhenTaken() {
+	Routine CurrentCandyChecker() {
 		co_await Until([this] {
 			bool isThere = m_currentCandy && m_currentCandy->Object().IsBelow(*m_spawnPlace);
 			return !isThere && !m_coinSubmited; // quick hands take it before all of it is seen

@@ -59,7 +59,7 @@ public:
 		if (shown.empty()) return Owner()->Tweener().ShowEnd("tw_reset"); // it may have been left open
 		m_isBusy = true;
 		Owner()->Tweener().ShowEnd(m_tweenActive), Owner()->Tweener().ShowEnd(m_tweenDrop);
-		Start(ResetWhenTaken(shown.back()));
+		Start(PrizeLeavingCheck(shown.back()));
 	}
 
 	void OnTap(Collider2D& pressed) override {
@@ -80,10 +80,10 @@ private:
 		prize->RootTransform().SetLocalPos({});
 		m_prizePlace->SetLocalAngle(RandomFloat(0, 360));
 		Owner()->Tweener().PlayTween(m_tweenDrop);
-		Start(ResetWhenTaken(prize));
+		Start(PrizeLeavingCheck(prize));
 	}
 
-	Routine ResetWhenTaken(Ref<FblObject> prize) {
+	Routine PrizeLeavingCheck(Ref<FblObject> prize) {
 		SetOpenable(prize, false);
 		co_await Until([&] { return !prize || !prize->Object().IsBelow(*m_prizePlace); });
 		SetOpenable(prize, true);

@@ -42,7 +42,7 @@ public:
 		}
 		auto scanned = HeldIn(&m_scannerSurface->Object(), *Owner());
 		if (!scanned.empty()) m_objectOnScanner = scanned.back();
-		if (!m_objectOnScanner && !m_objectOnEdge.empty()) PutOnScanner(*m_objectOnEdge.front(), true);
+		if (!m_objectOnScanner && !m_objectOnEdge.empty()) MoveObjectToScanner(*m_objectOnEdge.front(), true);
 		if (m_objectOnScanner) m_objectOnScanner->RootTransform().SetLocalX(0);
 		Switch(!m_objectOnScanner);
 	}
@@ -114,13 +114,13 @@ private:
 		std::erase_if(m_objectOnEdge, [](FblObject* thing) { return !thing; });
 		if (m_objectOnEdge.empty()) return false;
 		if (!m_objectOnScanner) {
-			PutOnScanner(*m_objectOnEdge.front(), false);
-			m_slide = Start(SlideAndScan());
+			MoveObjectToScanner(*m_objectOnEdge.front(), false);
+			m_slide = Start(AnimateMoveToScanner());
 		}
 		SetOn(false);
 		return true;
 	}
-	void PutOnScanner(FblObject& thing, bool isCentred) {
+	void MoveObjectToScanner(FblObject& thing, bool isCentred) {
 		LeaveBelt(thing);
 		m_isHandingOver = true;
 		GameController()->GetGravityController().ForceAddToSurface(
@@ -128,7 +128,7 @@ private:
 		m_isHandingOver = false;
 		m_objectOnScanner = &thing;
 	}
-	Routine SlideAndScan() {
+	Routine AnimateMoveToScanner() {
 		co_await Glide(m_objectOnScanner->RootTransform().LocalPos().x, 0, 0.2f, [this](float x) {
 			if (m_objectOnScanner) m_objectOnScanner->RootTransform().SetLocalX(x);
 		});

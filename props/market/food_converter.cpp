@@ -142,7 +142,7 @@ public:
 	void OnStartGame() override {
 		if (m_fireplace) m_fireplace->SetOn(false); // left while it baked
 		FblFoodConverterMachine::OnStartGame();
-		ShowFruit();
+		ChangeFruitPreview();
 		for (auto& lamp : Lamps()) Owner()->Tweener().ShowEnd(lamp);
 	}
 
@@ -156,7 +156,7 @@ protected:
 		if (auto* fruit = MaterialOf(food)) {
 			m_producePath = fruit->m_convertPath;
 			m_fruit = fruit->m_preview ? fruit->m_preview->sprite : nullptr;
-			ShowFruit();
+			ChangeFruitPreview();
 		}
 		LightCheck();
 	}
@@ -171,7 +171,7 @@ protected:
 		m_hasSugar = m_hasFlour = false;
 		m_producePath.clear();
 		m_fruit = nullptr;
-		ShowFruit();
+		ChangeFruitPreview();
 		LightCheck();
 	}
 
@@ -181,7 +181,7 @@ private:
 		auto* ingredient = obj.GetFblComponent<FblIngredient>();
 		return ingredient && ingredient->m_ingredientIndex == index;
 	}
-	void ShowFruit() {
+	void ChangeFruitPreview() {
 		if (m_fruitPreview) ShowFitted(*m_fruitPreview, m_fruit, m_previewSize);
 	}
 	std::array<std::string, 3> Lamps() const {

@@ -65,8 +65,7 @@ void FblFoodRecipe::OnSubmitItem(const ColliderTriggerData& data) {
 	const std::string* material = MaterialOf(data.mover);
 	auto* mouth = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
 	if (!material || !mouth) return;
-	for (auto& recipe : m_recipeData)
-		if (int index = recipe.GetIndex(*material); index >= 0) recipe.CurrentMaterial[size_t(index)]++;
+	AddMaterialToRecipe(*material);
 	PlaySound("garbage", true);
 	GameController()->GetDestructionController().StickAndDestroy(
 		*data.collidedPart1, *mouth,
@@ -89,10 +88,18 @@ bool FblFoodRecipe::IsEnoughMaterial(const std::string& id) const {
 void FblFoodRecipe::ConsumeMaterial(const std::string& id) {
 	const RecipeData* made = GetRecipe(id);
 	if (!made) return;
-	for (auto& material : made->m_materialData)
-		for (auto& recipe : m_recipeData)
-			if (int index = recipe.GetIndex(material); index >= 0 && recipe.CurrentMaterial[size_t(index)] > 0)
-				recipe.CurrentMaterial[size_t(index)]--;
+	for (auto& material : made->m_materialData) RemoveMaterialFromRecipe(material);
+}
+
+void FblFoodRecipe::AddMaterialToRecipe(const std::string& material) {
+	for (auto& recipe : m_recipeData)
+		if (int index = recipe.GetIndex(material); index >= 0) recipe.CurrentMaterial[size_t(index)]++;
+}
+
+void FblFoodRecipe::RemoveMaterialFromRecipe(const std::string& material) {
+	for (auto& recipe : m_recipeData)
+		if (int index = recipe.GetIndex(material); index >= 0 && recipe.CurrentMaterial[size_t(index)] > 0)
+			recipe.CurrentMaterial[size_t(index)]--;
 }
 
 COMPONENT(FblFoodRecipe)

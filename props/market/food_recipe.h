@@ -36,6 +36,8 @@ public:
 
 private:
 	const std::string* MaterialOf(FblObject& obj) const; // the name of what it is to this machine
+	void AddMaterialToRecipe(const std::string& material); // to all that need it
+	void RemoveMaterialFromRecipe(const std::string& material);
 
 	std::string m_materialID = "FoodMaker";
 	std::vector<RecipeData> m_recipeData;

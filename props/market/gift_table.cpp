@@ -28,7 +28,7 @@ public:
 	void OnSelectedSurface(IGravityable&) override {}
 	void OnObjectLanded(IGravityable& landed) override {
 		Add(*landed.Owner());
-		Wrap();
+		DoCheck();
 	}
 
 protected:
@@ -45,13 +45,13 @@ private:
 		else if (CanBeWrapped(thing)) m_giftContentOnSurface.push_back(&thing);
 	}
 
-	void Wrap() {
+	void DoCheck() {
 		std::erase_if(m_giftContentOnSurface, [](FblObject* thing) { return !thing; });
 		std::erase_if(m_giftWrapperOnSurface, [](FblWrapperGift* paper) { return !paper; });
 		if (m_giftContentOnSurface.empty() || m_giftWrapperOnSurface.empty()) return;
 		FblObject& content = *m_giftContentOnSurface.back();
 		FblObject& paper = *m_giftWrapperOnSurface.back()->Owner();
-		FblObject* created = MakeBox(m_giftWrapperOnSurface.back()->m_wrapIntoBoxObjectPath);
+		FblObject* created = SpawnObject(m_giftWrapperOnSurface.back()->m_wrapIntoBoxObjectPath);
 		auto* box = created ? created->GetFblComponent<FblGiftBox>() : nullptr;
 		if (!box) return;
 		created->RootTransform().SetLocalX(content.RootTransform().LocalPos().x); // or it would hide the last one
@@ -59,7 +59,7 @@ private:
 		box->InsertGift(content);
 		GameController()->GetDestructionController().ToTrash(paper);
 	}
-	FblObject* MakeBox(const std::string& path) {
+	FblObject* SpawnObject(const std::string& path) {
 		FblObject* box = GameController()->m_runtimeObjectCreator->CloneFblObject(path, m_spawnPlace, {}, true, false);
 		if (box && box->Bottom())
 			box->RootTransform().SetLocalPos({0, std::fabs(box->Bottom()->NormalizedBottomPos().y)});

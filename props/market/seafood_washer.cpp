@@ -95,7 +95,7 @@ public:
 		Swim(dt);
 		MoveBelt(dt);
 		m_conveyerCtr -= dt;
-		if (m_conveyerCtr <= 0) ShowNextBeltPicture();
+		if (m_conveyerCtr <= 0) UpdateConveyer();
 	}
 
 private:
@@ -155,7 +155,7 @@ private:
 		}
 		for (FblObject* piece : arrived) AddToWasher(*piece);
 	}
-	void ShowNextBeltPicture() {
+	void UpdateConveyer() {
 		m_conveyerCtr = 1 / (m_speed * m_conveyerSpeedMod);
 		if (!m_conveyerParent || m_conveyerParent->ChildCount() == 0) return;
 		m_conveyerActive = (m_conveyerActive + 1) % size_t(m_conveyerParent->ChildCount());

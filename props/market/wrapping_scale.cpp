@@ -35,7 +35,7 @@ public:
 		if (!held.empty()) {
 			DrawWeight();
 			std::erase_if(held, [](FblObject* thing) { return thing->GetFblComponent<FblGiftBox>(); });
-			Start(PackWhatLiesHere(std::move(held)));
+			Start(DelayInit(std::move(held)));
 		}
 		ShowWeight(m_weightCtr);
 	}
@@ -47,9 +47,9 @@ public:
 		return mover && mover->HasType(ObjectType::Food);
 	}
 	void OnSelectedSurface(IGravityable&) override {}
-	void OnObjectLanded(IGravityable& landed) override { Restart(m_progress, Weigh(landed.Owner())); }
+	void OnObjectLanded(IGravityable& landed) override { Restart(m_progress, ScaleProgress(landed.Owner())); }
 	void OnObjectRemoved(IGravityable*) override {
-		if (!m_isWrapping) Restart(m_progress, CountDown());
+		if (!m_isWrapping) Restart(m_progress, ResetScaleProgress());
 	}
 
 private:
@@ -61,17 +61,17 @@ private:
 		if (m_text) m_text->text = std::to_string(tenths / 10) + "." + std::to_string(tenths % 10);
 	}
 
-	Routine PackWhatLiesHere(std::vector<Ref<FblObject>> things) {
+	Routine DelayInit(std::vector<Ref<FblObject>> things) {
 		co_await NextStep();
 		for (FblObject* thing : things)
 			if (thing) Pack(*thing, false);
 	}
-	Routine Weigh(Ref<FblObject> thing) {
+	Routine ScaleProgress(Ref<FblObject> thing) {
 		DrawWeight();
 		co_await Glide(0, m_weightCtr, m_weightCtr / m_speed, [this](float shown) { ShowWeight(shown); });
 		if (thing && !thing->GetFblComponent<FblGiftBox>()) Pack(*thing, true);
 	}
-	Routine CountDown() {
+	Routine ResetScaleProgress() {
 		co_await Glide(m_weightCtr, 0, m_weightCtr / m_speed, [this](float shown) { ShowWeight(shown); });
 	}
 

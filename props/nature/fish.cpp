@@ -24,7 +24,7 @@ void FblFish::InitComponent() {
 	m_rad = RandomFloat(-1, 1) * FullTurn;
 	SceneObject* parts = Owner()->Parts().Trans();
 	m_fishContainer = parts ? parts->FindChild("FishContainer") : nullptr;
-	m_stickedToDeepWaterArea.m_eventId = std::string("ev_sticked_ColPart_") + Constants::ColliderDeepWater;
+	m_stickedToDeepWaterArea.m_eventId = "ev_sticked_ColPart_DeepWaterPlaceColliderPart";
 	SetupBubbleCollider();
 }
 

@@ -35,7 +35,8 @@ public:
 	}
 
 	void OnTap(Collider2D& pressed) override {
-		if (!IsAccessible() || !IsOf(pressed, m_tapArea) || !IsEmpty() || IsFalling() || Owner()->IsInCharPanel) return;
+		if (!IsAccessible() || !IsOf(pressed, m_tapArea) || !IsEmpty() || IsGravityMoving() || Owner()->IsInCharPanel)
+			return;
 		Vector2 foot = Owner()->WorldBottomPos();
 		SetOpen(!m_isOpen);
 		Owner()->RootTransform().SetPos(Owner()->RootTransform().Pos() + foot - Owner()->WorldBottomPos());
@@ -48,7 +49,7 @@ public:
 private:
 	// What falls towards it counts, too.
 	bool IsEmpty() const { return Owner()->Parenting().Childs().empty(); }
-	bool IsFalling() const {
+	bool IsGravityMoving() const {
 		auto* gravityable = Owner()->GetFblComponent<FblGravityable>();
 		return gravityable && (gravityable->IsMoving() || gravityable->IsJumpReleasing);
 	}
@@ -59,13 +60,13 @@ private:
 		if (m_backSprite) m_backSprite->sprite = isOpen ? m_openSpriteBack : nullptr;
 		if (auto* area = dynamic_cast<BoxCollider2D*>(Owner()->Parts().TapArea()))
 			area->size = isOpen ? m_openTapAreaSize : m_closeTapAreaSize;
-		SetPlacesOpen(isOpen);
+		SetColliderActive(isOpen);
 		if (auto* draggable = Owner()->GetFblComponent<FblDraggable>()) draggable->SetIsActive(!isOpen);
 		if (isOpen) Owner()->RootTransform().SetRotation(0);
-		FitBottom();
+		AdjustBottomCollider();
 	}
 
-	void SetPlacesOpen(bool isOpen) {
+	void SetColliderActive(bool isOpen) {
 		for (FblUnmoveCollider* collider : Owner()->ComponentSystem().UnmoveCollider()) {
 			if (!collider) continue;
 			if (isOpen) collider->ClearAllDisabler();
@@ -73,7 +74,7 @@ private:
 		}
 	}
 
-	void FitBottom() {
+	void AdjustBottomCollider() {
 		Owner()->Parts().ReInit();
 		BoxCollider2D* bottom = Owner()->Bottom() ? Owner()->Bottom()->Box2D() : nullptr;
 		PartData* seen = Owner()->Parts().Data();

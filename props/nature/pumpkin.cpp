@@ -28,7 +28,7 @@ protected:
 	Ref<SpriteRenderer> m_scluptingRenderer;
 
 	SpritePtr Face() const { return m_scluptingRenderer ? m_scluptingRenderer->sprite : nullptr; }
-	virtual void SetFace(const SpritePtr& face) {
+	virtual void SetScluptingImage(const SpritePtr& face) {
 		if (m_scluptingRenderer) m_scluptingRenderer->sprite = face;
 	}
 
@@ -44,14 +44,14 @@ public:
 		SpritePtr face = tool ? tool->GetSprite() : nullptr;
 		if (!face || face == Face()) return;
 		PuffAt(*Owner());
-		SetFace(face);
+		SetScluptingImage(face);
 	}
 
 	void Saved(Fields& f) override {
 		m_path = Face() ? Face()->path : "";
 		f("m_path", m_path);
 	}
-	void OnLoaded() override { SetFace(m_path.empty() ? nullptr : LoadSprite(m_path, Missing::IsFine)); }
+	void OnLoaded() override { SetScluptingImage(m_path.empty() ? nullptr : LoadSprite(m_path, Missing::IsFine)); }
 };
 
 // A tap changes its face, too.
@@ -67,7 +67,7 @@ public:
 		FblPumpkin::Authored(f);
 		f("m_defaultPath", m_defaultPath), f("m_pathList", m_pathList), f("m_scaleMod", m_scaleMod);
 	}
-	void AfterInitComponent() override { SetFace(m_defaultPath); }
+	void AfterInitComponent() override { SetScluptingImage(m_defaultPath); }
 
 	void OnItemDragged(const ColliderTriggerData& contact) override {
 		if (!m_isBusy) FblPumpkin::OnItemDragged(contact);
@@ -82,7 +82,7 @@ private:
 		m_isBusy = true;
 		PlaySound("ghost", true);
 		co_await Owner()->Tweener().Played(m_changeTween);
-		SetFace(NextFace());
+		SetScluptingImage(NextFace());
 		co_await Owner()->Tweener().Played(m_afterChangeTween);
 		m_isBusy = false;
 	}
@@ -94,8 +94,8 @@ private:
 		return ++shown == m_pathList.end() ? m_pathList.front() : *shown;
 	}
 
-	void SetFace(const SpritePtr& face) override {
-		FblPumpkin::SetFace(face);
+	void SetScluptingImage(const SpritePtr& face) override {
+		FblPumpkin::SetScluptingImage(face);
 		if (!m_scluptingRenderer) return;
 		float scale = IsListed(face) ? 1 : m_scaleMod;
 		m_scluptingRenderer->Object().Parent()->SetLocalScale({scale, scale, 1});

@@ -75,7 +75,7 @@ public:
 
 	void OnTap(Collider2D& pressed) override {
 		if (m_isBusy || !IsOf(pressed, m_tapButton)) return;
-		if (auto* blank = LastSheet()) Print(*blank);
+		if (auto* blank = LastSheet()) StartPrint(*blank);
 	}
 
 private:
@@ -87,7 +87,7 @@ private:
 		return last;
 	}
 
-	void Print(FblPrintablePaper& blank) {
+	void StartPrint(FblPrintablePaper& blank) {
 		PlaySounds({m_buttonSound});
 		Owner()->Tweener().PlayTween("tw_tap");
 		FblObject* made = GameController()->m_runtimeObjectCreator->CloneFblObject(

@@ -102,11 +102,11 @@ public:
 
 	void OnTap(Collider2D& pressed) override {
 		if (!IsOf(pressed, m_pressPrint) && !IsOf(pressed, m_lamp)) return;
-		if (!m_isBusy && m_isOn && m_stickerPaper && m_printableShirt) Start(Press());
+		if (!m_isBusy && m_isOn && m_stickerPaper && m_printableShirt) Start(StartPrint());
 	}
 
 private:
-	Routine Press() {
+	Routine StartPrint() {
 		m_isBusy = true;
 		PlaySounds({m_presserSound});
 		m_printableShirt->EnableDrag(false), m_stickerPaper->EnableDrag(false);

@@ -18,7 +18,7 @@ void FblStampable::AfterInitComponent() {
 }
 
 // The box hears of the tap after this.
-Routine FblStampable::FollowLid() {
+Routine FblStampable::AfterBoxStateChange() {
 	co_await NextStep();
 	SetStampEnable();
 }

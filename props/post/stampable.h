@@ -13,7 +13,7 @@ class FblStampable : public FblComponentActive, public IUserInputTap {
 public:
 	void Authored(Fields& f) override;
 	void AfterInitComponent() override;
-	void OnTap(Collider2D&) override { Start(FollowLid()); }
+	void OnTap(Collider2D&) override { Start(AfterBoxStateChange()); }
 	void OnStartGame() override { SetStampEnable(); }
 	void Saved(Fields& f) override { f("m_assignStampPath", m_assignStampPath); }
 	void OnLoaded() override;
@@ -23,7 +23,7 @@ public:
 	void EndStamp() { HoldStill(false); }
 
 private:
-	Routine FollowLid();
+	Routine AfterBoxStateChange();
 	void SetStampEnable();
 	void HoldStill(bool isStill);
 

@@ -34,7 +34,7 @@ public:
 	void ReadCombination(bool isRight) override {
 		for (auto& fading : std::exchange(m_fading, {})) fading.Stop();
 		for (size_t i = 0; i < m_lasers.size(); i++) {
-			m_fading.push_back(Start(FadeLaser(m_lasers[i], isRight ? 0 : 1, float(i) * m_delayBetweenLaser)));
+			m_fading.push_back(Start(LaserTransition(m_lasers[i], isRight ? 0 : 1, float(i) * m_delayBetweenLaser)));
 			BroadcastEvent(BaseSenderEv(isRight ? "ev_off" : "ev_on"));
 			SetAlarm(!isRight);
 		}
@@ -60,7 +60,7 @@ private:
 	void SetLight(float alpha) {
 		if (m_alarmLight) m_alarmLight->color.a = alpha;
 	}
-	Routine FadeLaser(Ref<SpriteRenderer> laser, float to, float delay) {
+	Routine LaserTransition(Ref<SpriteRenderer> laser, float to, float delay) {
 		co_await Seconds(delay);
 		if (!laser) co_return;
 		auto fade = [laser](float alpha) {

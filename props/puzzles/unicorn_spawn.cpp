@@ -32,12 +32,12 @@ public:
 	}
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
 		if (!FirstMatch(m_eventReciever, ev, scope)) return FblComponentActive::OnReceiveEvent(ev, scope);
-		if (m_objectInside && !Owner()->Tweener().IsTweenPlaying(m_tween)) Appear();
+		if (m_objectInside && !Owner()->Tweener().IsTweenPlaying(m_tween)) AnimateSpawn();
 		return true;
 	}
 
 private:
-	void Appear() {
+	void AnimateSpawn() {
 		PlaySounds(m_onAppearSfx);
 		SetDraggable(false);
 		Start(DelayVisible());

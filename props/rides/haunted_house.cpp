@@ -61,7 +61,7 @@ public:
 		if (!m_wagon) return;
 		UpdateMovement(dt);
 		for (auto& spawner : m_spawners)
-			if (spawner) Check(*spawner);
+			if (spawner) SpawnerCheck(*spawner);
 	}
 
 private:
@@ -121,7 +121,7 @@ private:
 		}
 	}
 
-	void Check(FblHauntedHouseSpawner& spawner) {
+	void SpawnerCheck(FblHauntedHouseSpawner& spawner) {
 		if (!IsInRange(spawner)) {
 			if (!spawner.CanTrigger) spawner.Untrigger();
 		} else if (spawner.CanTrigger) {

@@ -46,7 +46,7 @@ public:
 	}
 	void OnStartGame() override {
 		Owner()->Parenting().Loop(
-			[this](FblObject& rider) { Board(rider, rider.Parenting().GetUnmoveColliderPart()); });
+			[this](FblObject& rider) { CollidebleAddCheck(rider, rider.Parenting().GetUnmoveColliderPart()); });
 	}
 
 	void UpdateComponent(float) override {
@@ -60,21 +60,21 @@ public:
 			if (seat) seat->SetAngle(0);
 	}
 
-	void OnSubmitItem(const ColliderTriggerData& data) override { Board(data.mover, data.collidedPart2); }
-	void OnRemoveItem(const ColliderTriggerData& data) override { GetOff(data.mover); }
+	void OnSubmitItem(const ColliderTriggerData& data) override { CollidebleAddCheck(data.mover, data.collidedPart2); }
+	void OnRemoveItem(const ColliderTriggerData& data) override { CollidebleRemoveCheck(data.mover); }
 
 	bool IsValidFallingObj(FblObject& thing) override { return thing.GetFblComponent<FblAnimal>(); }
 	void OnSelectedSurface(IGravityable&) override {}
 	void OnObjectLanded(IGravityable& landed) override {
-		Board(*landed.Owner(), landed.Owner()->Parenting().GetUnmoveColliderPart());
+		CollidebleAddCheck(*landed.Owner(), landed.Owner()->Parenting().GetUnmoveColliderPart());
 	}
 	void OnObjectRemoved(IGravityable* removed) override {
-		if (removed) GetOff(*removed->Owner());
+		if (removed) CollidebleRemoveCheck(*removed->Owner());
 	}
 
 private:
 	// One rider is enough for a side.
-	void Board(FblObject& rider, const FblUnmoveColliderPart* at) {
+	void CollidebleAddCheck(FblObject& rider, const FblUnmoveColliderPart* at) {
 		for (Side* side : {&m_left, &m_right}) {
 			if (!side->Has(at)) continue;
 			side->rider = &rider;
@@ -82,7 +82,7 @@ private:
 				if (collider != at->GetFblUnmoveCollider()) collider->AddDisabler(*this, true);
 		}
 	}
-	void GetOff(FblObject& rider) {
+	void CollidebleRemoveCheck(FblObject& rider) {
 		for (Side* side : {&m_left, &m_right}) {
 			if (side->rider != &rider) continue;
 			side->rider = nullptr;

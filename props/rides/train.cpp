@@ -103,12 +103,12 @@ public:
 
 	void UpdateComponent(float dt) override {
 		if (!m_train || !m_isMoving) return;
-		if (!m_isLeaving) Arrive(dt);
-		if (m_isLeaving) Leave(dt);
+		if (!m_isLeaving) MovingCheck(dt);
+		if (m_isLeaving) LeavingCheck(dt);
 	}
 
 private:
-	void Arrive(float dt) {
+	void MovingCheck(float dt) {
 		if (X() * m_direction < 0) {
 			if (DriveTo(0, dt)) SetSeatsOpen(true);
 			return;
@@ -120,7 +120,7 @@ private:
 		PlaySound("truck", true);
 	}
 
-	void Leave(float dt) {
+	void LeavingCheck(float dt) {
 		if ((m_endPosition - X()) * m_direction > 0) {
 			DriveTo(m_endPosition, dt);
 			return;

@@ -58,7 +58,7 @@ Wait FblAirplane::OpenCarousel(bool isOpen) {
 
 // ---- The flight
 
-Routine FblAirplane::Fly() {
+Routine FblAirplane::TakingOff() {
 	SetDoorBusy(true);
 	if (m_planeDoor) m_planeDoor->CloseDoor(0);
 	PlaySounds({m_planeEngineSfx});

@@ -18,7 +18,7 @@ public:
 	void ChangeColor(Color color, Vector2 rollerPosition, SceneObject& parent);
 	void OpenFuelLatch(bool isOpen);
 	Wait OpenCarousel(bool isOpen);
-	Routine Fly(); // and come back
+	Routine TakingOff(); // and come back
 
 	Ref<SceneObject> m_carousel; // the hold
 

@@ -24,7 +24,7 @@ public:
 private:
 	Routine Work() override {
 		StartEngine(m_carSfx);
-		co_await Finished(Start(DriveIn()));
+		co_await Finished(Start(VehicleIn()));
 		co_await Drive("tw_center");
 		StopWheels();
 		m_canTap = true;
@@ -32,7 +32,7 @@ private:
 		co_await Drive("tw_out");
 		FacingLeft = true;
 		co_await Drive("tw_toleft");
-		co_await Finished(Start(DriveOut()));
+		co_await Finished(Start(VehicleOut()));
 	}
 };
 

@@ -32,12 +32,12 @@ public:
 private:
 	Routine Work() override {
 		StartEngine(m_truckSfx);
-		co_await Finished(Start(DriveIn()));
+		co_await Finished(Start(VehicleIn()));
 		co_await Drive("tw_rightend");
 		m_startScan = true;
 		FacingLeft = true;
 		co_await Drive("tw_out");
-		co_await Finished(Start(DriveOut()));
+		co_await Finished(Start(VehicleOut()));
 		m_startScan = false;
 		for (auto& rubbish : std::exchange(m_rubbishOnTruck, {}))
 			if (rubbish) GameController()->GetDestructionController().ToTrash(*rubbish->Owner());

@@ -31,7 +31,7 @@ private:
 
 	Routine Work() override {
 		StartEngine(m_truckSfx);
-		co_await Finished(Start(DriveIn()));
+		co_await Finished(Start(VehicleIn()));
 		StopWheels();
 		FacingLeft = true;
 
@@ -45,7 +45,7 @@ private:
 
 		PlaySounds({m_truckSfx}, true);
 		co_await Drive("tw_out");
-		co_await Finished(Start(DriveOut()));
+		co_await Finished(Start(VehicleOut()));
 		if (m_pulleyCargo) m_pulleyCargo->SetActive(true);
 	}
 

@@ -37,13 +37,13 @@ protected:
 
 	// ---- Steps of the work
 
-	Routine DriveIn() {
+	Routine VehicleIn() {
 		co_await Drive("tw_in");
 		co_await BarrierOpen();
 		co_await Drive("tw_inpos");
 		if (auto* booth = Booth()) booth->CloseBarrier(*this);
 	}
-	Routine DriveOut() {
+	Routine VehicleOut() {
 		co_await BarrierOpen();
 		co_await Drive("tw_outpos");
 		m_takesRiders = false;

@@ -74,7 +74,7 @@ private:
 		PlaySounds({m_buttonSfx});
 		Owner()->Tweener().StopTween("tw_indicatorshow");
 		Owner()->Tweener().PlayTween("tw_indicatorhide");
-		m_flight = m_airplane->Start(m_airplane->Fly());
+		m_flight = m_airplane->Start(m_airplane->TakingOff());
 	}
 };
 

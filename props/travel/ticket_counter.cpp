@@ -50,9 +50,9 @@ public:
 private:
 	void Take(FblObject& ticket) {
 		m_scanned = &ticket;
-		Start(Scan(&ticket));
+		Start(ScanProgress(&ticket));
 	}
-	Routine Scan(Ref<FblObject> ticket) {
+	Routine ScanProgress(Ref<FblObject> ticket) {
 		co_await NextStep();
 		while (ticket && ticket->IsInAction) co_await NextStep(); // it still glides there
 		if (!ticket || ticket != m_scanned) co_return;
