@@ -1,6 +1,7 @@
 #include "app/scene_transition_manager.h"
 #include "app/tlmrw_fbl_system.h"
 #include "engine/classes.h"
+#include "engine/log.h"
 #include "engine/resources.h"
 #include "engine/world.h"
 #include "roleplay/characters/character_persister.h"
@@ -92,6 +93,7 @@ std::vector<std::string> SceneTransitionManager::GetBundles() const {
 			for (auto& object : held.m_objectData) add(object.m_originalScene);
 	if (auto saved = FblGamePersister::LoadSaved(m_persisters->Serializer(), location))
 		for (auto& object : saved->m_moveableObjects) add(object.m_originalScene);
+	for (auto& name : names) LogInfo("Load Scene " + name);
 	return names;
 }
 

@@ -37,7 +37,7 @@ public:
 		int count = int(m_possibleColor.size());
 		if (!count || !m_spriteRenderer) return;
 		m_currentIndex = m_randomOrder ? RandomInt(0, count) : (m_currentIndex + 1) % count;
-		Restart(m_fade, Fade());
+		Restart(m_fade, ChangeColorProgress());
 	}
 
 	void Saved(Fields& f) override { f("m_index", m_currentIndex); }
@@ -48,7 +48,7 @@ public:
 private:
 	bool HasColor(int index) const { return index >= 0 && index < int(m_possibleColor.size()); }
 
-	Routine Fade() {
+	Routine ChangeColorProgress() {
 		if (m_beforeChangeDelay > 0) co_await Seconds(m_beforeChangeDelay);
 		if (!m_spriteRenderer) co_return;
 		co_await Glide(m_spriteRenderer->color, m_possibleColor[m_currentIndex], 1, [this](Color color) {
