@@ -94,7 +94,7 @@ void FblCharacterGameController::Begin(CharacterActivity activity, BodyPose* pos
 void FblCharacterGameController::End(CharacterActivity activity) {
 	if (m_activity == CharacterActivity::Nothing || m_activity != activity) return;
 	m_activity = CharacterActivity::Nothing;
-	if (activity == CharacterActivity::Run) m_running.Stop();
+	if (activity == CharacterActivity::Run) m_running.StopRunning();
 	if (activity == CharacterActivity::FloatingSpace) m_character.Owner()->Tweener().StopTween("tw_floating_space");
 	std::exchange(m_pose, nullptr)->GiveBack();
 	HoldArms();
@@ -112,7 +112,7 @@ void FblCharacterGameController::CheckSitToStandPose(const std::vector<Ref<Colli
 void FblCharacterGameController::RunAnim() {
 	Begin(CharacterActivity::Run, &m_run);
 	m_character.ToggleCharacterDisabler(false, m_character);
-	m_running.Start(m_isLeftHold, m_isRightHold);
+	m_running.StartRunning(m_isLeftHold, m_isRightHold);
 }
 
 void FblCharacterGameController::FloatingOuterSpace() {

@@ -71,10 +71,14 @@ void CharacterMonsterification::RandomMonsterify(bool quickLoadOnly, bool usePar
 
 void CharacterMonsterification::QuickLoadMonster(int typeIndex) {
 	if (std::exchange(m_monsterTypeIndex, 0) > 0) // in the studio, somebody else stood here before
-		for (auto& change : m_normalizeAnatomi) change.Apply();
+		NormalizeAnatomi();
 	if (typeIndex < 1 || typeIndex > int(m_monsterData.size())) return;
 	m_monsterTypeIndex = typeIndex;
 	m_monsterData[size_t(typeIndex - 1)].Change(*m_characterView, true);
+}
+
+void CharacterMonsterification::NormalizeAnatomi() {
+	for (auto& change : m_normalizeAnatomi) change.Apply();
 }
 
 void CharacterMonsterification::WriteHumanData() {
@@ -104,7 +108,7 @@ void CharacterMonsterification::Humanize() {
 			if (auto* slot = m_characterView->FindCharacterComponentBySaveID(entry.m_componentID))
 				slot->SetComponentData(entry, true);
 	}
-	for (auto& change : m_normalizeAnatomi) change.Apply();
+	NormalizeAnatomi();
 	if (character.GameController()) PuffAt(*character.Owner());
 }
 

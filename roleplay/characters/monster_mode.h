@@ -58,6 +58,7 @@ public:
 
 private:
 	void WriteHumanData();
+	void NormalizeAnatomi();
 	void Humanize();
 	void FrightenOthers(FblGameController& game);
 

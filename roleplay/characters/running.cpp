@@ -50,14 +50,14 @@ FblCharacterRun::FblCharacterRun(FblCharacter& character) : m_character(characte
 	}
 }
 
-void FblCharacterRun::Start(bool isLeftHold, bool isRightHold) {
+void FblCharacterRun::StartRunning(bool isLeftHold, bool isRightHold) {
 	std::vector<std::string> tweens{TwRun};
 	if (!isLeftHold) tweens.push_back(TwLeftArm);
 	if (!isRightHold) tweens.push_back(TwRightArm);
 	m_character.Owner()->Tweener().PlayExistingTween(tweens);
 }
 
-void FblCharacterRun::Stop() {
+void FblCharacterRun::StopRunning() {
 	FblTween& tweener = m_character.Owner()->Tweener();
 	for (const char* id : {TwRun, TwLeftArm, TwRightArm}) tweener.StopTween(id);
 	tweener.PlayTween(TwStopRun);

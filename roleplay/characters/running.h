@@ -8,8 +8,8 @@ class FblCharacter;
 class FblCharacterRun {
 public:
 	explicit FblCharacterRun(FblCharacter& character);
-	void Start(bool isLeftHold, bool isRightHold);
-	void Stop(); // and back to rest within a moment
+	void StartRunning(bool isLeftHold, bool isRightHold);
+	void StopRunning(); // and back to rest within a moment
 
 private:
 	FblCharacter& m_character;

@@ -61,11 +61,11 @@ std::string CharacterComponentObject::TemplateOf(int typeIndex) const {
 void CharacterComponentObject::ChangeType(int typeIndex) {
 	DestroyAllChild(false);
 	SceneObject* prefab = LoadTemplate(TemplateOf(typeIndex), Missing::IsFine);
-	if (!prefab || !Put(*prefab)) return;
+	if (!prefab || !ActualClone(*prefab)) return;
 	m_characterView->OnChangeRegularCostume(m_saveId);
 }
 
-FblObject* CharacterComponentObject::Put(SceneObject& prefab) {
+FblObject* CharacterComponentObject::ActualClone(SceneObject& prefab) {
 	FblGameController* game = m_characterView->Controller()->GameController();
 	FblObject* prop = nullptr;
 	if (game) {

@@ -36,7 +36,7 @@ public:
 
 private:
 	SceneObject& ClonePlace() const { return m_clonePlace ? *m_clonePlace : Object(); }
-	FblObject* Put(SceneObject& prefab);
+	FblObject* ActualClone(SceneObject& prefab);
 	void FitTo(SceneObject& prop, bool atWearArea);
 	std::vector<Ref<FblObject>> Props() const;
 
