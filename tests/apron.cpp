@@ -1,6 +1,7 @@
 // The airliner and all that serves it, the hangar, and the small planes on the runway.
 
 #include "props/travel/airplane.h"
+#include "props/travel/simple_task.h"
 #include "roleplay/places/colliders.h"
 #include "tests/support/room.h"
 
@@ -62,6 +63,21 @@ TEST_CASE("who leaves while the bags are in the hold finds them on the truck") {
 	apron.Enter("airport2");
 	CHECK(apron.On("LuggageTruck/Bed").size() == 2);
 	CHECK(apron.Find("LuggageTruck/Bed").LocalScale().x == 1);
+}
+
+TEST_CASE("bags that are fixed to the truck vanish in the hold, and are on it again at home") {
+	Room room(R"({ "name": "LuggageTruck", "like": "Prefabs/Objects/Apron/LuggageTruck",
+		"FblAirplaneLuggageTruck": { "m_bagItems": [{ "m_itemObject": "Bed/Bag" }] },
+		"children": [{ "name": "Bed", "children": [{ "name": "Bag", "at": [0.5, 0.25] }] }] })");
+	SceneObject& bag = *room.world.Find("LuggageTruck/Bed/Bag");
+	room["LuggageTruck"].GetFblComponent<FblSimpleTask>()->OnStartTask();
+	room.world.Run(3);
+	bag.SetLocalPosition({3, 2, 0}); // as a tween of its own would leave it
+	room.world.Run(1);
+	CHECK_FALSE(bag.IsSelfActive());
+	CHECK(bag.LocalPosition() == Vector3{0.5f, 0.25f, 0});
+	room.world.Run(4);
+	CHECK(bag.IsSelfActive());
 }
 
 TEST_CASE("airliner and trucks begin where their start position says") {

@@ -47,9 +47,11 @@ void MinigameWord::Called(const std::string& what, const std::string& with) {
 	if (what == "BackSpace") BackSpace();
 }
 
+void MinigameWord::PlayKeyboardSound() { m_sfxManager->PlaySound("keyboard" + std::to_string(RandomInt(1, 5))); }
+
 void MinigameWord::OnInputLetter(const std::string& letter) {
 	if (m_isDone || m_isBusy) return;
-	m_sfxManager->PlaySound("keyboard" + std::to_string(RandomInt(1, 5)));
+	PlayKeyboardSound();
 	ShowLetter(m_typedLetter.size(), letter);
 	m_typedLetter += letter;
 	if (m_typedLetter.size() < m_selectedLetter.size()) return;
@@ -61,7 +63,7 @@ void MinigameWord::OnInputLetter(const std::string& letter) {
 
 void MinigameWord::BackSpace() {
 	if (m_isDone || m_typedLetter.empty()) return;
-	m_sfxManager->PlaySound("keyboard" + std::to_string(RandomInt(1, 5)));
+	PlayKeyboardSound();
 	m_typedLetter.pop_back();
 	ShowLetter(m_typedLetter.size(), "");
 }

@@ -30,6 +30,7 @@ public:
 private:
 	void ShowSlots();
 	void OnDoneGame();
+	void PlayKeyboardSound();
 	void Reset();
 	void ShowLetter(size_t index, const std::string& letter);
 	void TellFriends(const char* trigger);

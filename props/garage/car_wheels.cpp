@@ -40,7 +40,10 @@ public:
 	void InitComponent() override { Owner()->Tweener().PlayTween(m_tweenResetTiresPos); }
 
 	void OnTap(Collider2D& pressed) override {
-		if (m_isPop || !IsOfAny(pressed, m_wheelTapAreas)) return;
+		if (IsOfAny(pressed, m_wheelTapAreas)) PopWheels();
+	}
+	void PopWheels() {
+		if (m_isPop) return;
 		m_isPop = true;
 		PlaySound("pop", true);
 		PlaySound("machine_press", true);

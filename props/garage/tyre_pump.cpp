@@ -69,7 +69,9 @@ public:
 	void OnSticked(FblPlaceColliderPart& place) override {
 		if (!place.Object().name.starts_with(Constants::ColliderCleaningSubmit)) return;
 		m_currentFlatTire = TyreAt(place);
-		if (!m_currentFlatTire) return;
+		if (m_currentFlatTire) StartPumping();
+	}
+	void StartPumping() {
 		SetDraggable(false);
 		m_isPumping = true;
 		m_currentPumpingTime = m_pumpingTimes;

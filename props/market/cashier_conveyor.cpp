@@ -48,10 +48,7 @@ public:
 	}
 
 	void UpdateComponent(float dt) override {
-		if (!m_beltOn) return;
-		for (FblObject* thing : m_objectOnSurface)
-			if (thing) Move(*thing, m_beltSpeed * dt);
-		if (!m_objectOnEdge.empty()) BringNext();
+		if (m_beltOn) MoveObjectInBelt(dt);
 	}
 
 	// ---- What lies on belt and scanner
@@ -85,6 +82,11 @@ private:
 		return surface && thing.RootTransform().GetParent() == &surface->Object();
 	}
 
+	void MoveObjectInBelt(float dt) {
+		for (FblObject* thing : m_objectOnSurface)
+			if (thing) Move(*thing, m_beltSpeed * dt);
+		if (!m_objectOnEdge.empty()) BringNext();
+	}
 	void Ride(FblObject& thing) {
 		m_objectOnSurface.push_back(&thing);
 		BlockAll(thing, true);

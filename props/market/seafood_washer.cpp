@@ -184,6 +184,9 @@ private:
 		for (InWasherObject& swimmer : m_inWasherObjects)
 			if (swimmer.m_hop) Hop(swimmer, dt);
 			else Bob(swimmer, dt);
+		WashMaskCheck();
+	}
+	void WashMaskCheck() {
 		bool isInUse = std::ranges::any_of(m_inWasherObjects, [](auto& swimmer) { return !swimmer.m_hop; });
 		if (m_washMask && m_washMask->IsSelfActive() != isInUse) m_washMask->SetActive(isInUse);
 	}

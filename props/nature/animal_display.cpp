@@ -18,6 +18,7 @@ class AnimalDisplay : public FblComponentActive, public IUserInputTap {
 		}
 		int Count() const { return m_spritesGroup ? int(m_spritesGroup->ChildCount()) : 0; }
 		std::string Picture() const { return m_spriteObjPrefix + std::to_string(m_index + 1); }
+		void NextImage() { m_index = (m_index + 1) % Count(); }
 	};
 	std::string m_tweenShowPrefix = "tw_show_", m_tweenHidePrefix = "tw_hide_", m_tweenResetPrefix = "tw_reset_";
 	std::string m_tweenResetAll = "tw_reset_all";
@@ -56,7 +57,7 @@ private:
 		PlaySounds({m_buttonSound});
 		PlaySound("close_slide_door", true);
 		std::string old = window.Picture();
-		window.m_index = (window.m_index + 1) % window.Count();
+		window.NextImage();
 		Owner()->Tweener().PlayOrGoOn(
 			m_tweenHidePrefix + old, [this, old] { Owner()->Tweener().PlayTween(m_tweenResetPrefix + old); });
 		Owner()->Tweener().PlayOrGoOn(m_tweenShowPrefix + window.Picture(), [this] { m_isBusy = false; });

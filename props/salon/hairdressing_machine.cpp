@@ -76,6 +76,9 @@ private:
 	void Select(int index) {
 		int last = m_isAdult ? m_adultHairTotalIconAsset : m_kidHairTotalIconAsset;
 		m_currentHairIndexSelected = index > last ? 1 : index < m_defaultAssetIndex ? last : index;
+		RenderHairDisplay();
+	}
+	void RenderHairDisplay() {
 		const std::string& folder = m_isAdult ? m_adultHairIconAssetFolder : m_kidHairIconAssetFolder;
 		if (m_hairFrontSprite)
 			m_hairFrontSprite->sprite = LoadSprite(folder + std::to_string(m_currentHairIndexSelected));

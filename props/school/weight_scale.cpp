@@ -39,13 +39,14 @@ public:
 	}
 
 private:
+	static int GetWeightValue(const FblObject& thing) {
+		auto* known = thing.GetFblComponent<FblWeight>();
+		return known ? known->m_weightValue : 1;
+	}
 	static int WeightOn(const SceneObject& pan) {
 		int weight = 0;
-		for (auto* thing : pan.GetAllBelow<FblObject>(Search::ActiveOnly)) {
-			if (thing->IsInAction) continue; // it is in the air
-			auto* known = thing->GetFblComponent<FblWeight>();
-			weight += known ? known->m_weightValue : 1;
-		}
+		for (auto* thing : pan.GetAllBelow<FblObject>(Search::ActiveOnly))
+			if (!thing->IsInAction) weight += GetWeightValue(*thing); // who hops weighs nothing
 		return weight;
 	}
 	int HeavierSide() const {

@@ -249,8 +249,11 @@ private:
 		m_currentTask = button ? button->m_task.Get() : nullptr;
 		SpriteRenderer* icon = button && button->m_monitor ? button->m_monitor->m_taskIcon.Get() : nullptr;
 		if (m_displayMonitor) m_displayMonitor->sprite = icon ? icon->sprite : nullptr;
-		if (m_monitorLoading) m_monitorLoading->color.a = button ? 1 : 0;
-		if (button) Owner()->Tweener().PlayTween(m_loading);
+		SetLoading(button);
+	}
+	void SetLoading(bool isLoading) {
+		if (m_monitorLoading) m_monitorLoading->color.a = isLoading ? 1 : 0;
+		if (isLoading) Owner()->Tweener().PlayTween(m_loading);
 		else Owner()->Tweener().StopTween(m_loading);
 	}
 };
