@@ -59,9 +59,9 @@ static std::vector<FblObject*> OnFloors(FblGameController& game) {
 	return found;
 }
 
-void ClearSeat(FblObject& seat, const FblObject& sitter) {
-	if (seat.GameController()->GetWaterSurfaceController().IsOnWaterSurface(seat)) return; // it would go overboard
+static std::vector<Ref<FblObject>> InTheWayOn(FblObject& seat, const FblObject& sitter) {
 	std::vector<Ref<FblObject>> inTheWay;
+	if (seat.GameController()->GetWaterSurfaceController().IsOnWaterSurface(seat)) return inTheWay; // or overboard
 	for (FblUnmoveColliderPart* part : seat.ComponentSystem().UnmoveColliderPart()) {
 		bool isSeat = IsSeat(part->Object().name);
 		if (!dynamic_cast<FblSurfacePart*>(part) && !isSeat) continue;
@@ -71,6 +71,11 @@ void ClearSeat(FblObject& seat, const FblObject& sitter) {
 			if (HidesFaceOf(*other, sitter) || (!isPerson && IsBehindPeopleOn(seat, *other))) inTheWay.push_back(other);
 		}
 	}
+	return inTheWay;
+}
+
+void ClearSeat(FblObject& seat, const FblObject& sitter) {
+	auto inTheWay = InTheWayOn(seat, sitter);
 	for (FblObject* other : OnFloors(*seat.GameController()))
 		if (other != &seat && HidesFaceOf(*other, sitter)) inTheWay.push_back(other);
 	GiveWay(inTheWay, sitter);
@@ -114,7 +119,7 @@ void PartWhoShare(const FblGameController& game) {
 	for (FblCharacter* person : game.AllCharactersInScene()) {
 		FblUnmoveColliderPart* seat = person->Owner()->Parenting().GetUnmoveColliderPart();
 		if (seat && person->CharacterController().Activity() != CharacterActivity::Nothing)
-			ClearSeat(*seat->OwnerObject(), *person->Owner());
+			GiveWay(InTheWayOn(*seat->OwnerObject(), *person->Owner()), *person->Owner());
 	}
 }
 
