@@ -648,10 +648,10 @@ TEST_CASE("Grandpa's mohawk and a hat's new colour are there tomorrow") {
 
 TEST_CASE("people are drawn in front of what they stood in front of") {
 	Game game;
-	game.Enter("preschool2");
+	game.Enter("natural3");
 	PlayScript child(*game.world);
 	child.Wait(0.5f);
-	child.Drag("kid6", "700,640");
+	child.Drag("kid7", "620,330"); // the balloon's home, which nobody carries, finds its place later
 	child.Wait(1);
 	auto order = [&] {
 		std::string names;
@@ -664,7 +664,7 @@ TEST_CASE("people are drawn in front of what they stood in front of") {
 	};
 	std::string before = order();
 	game.Leave();
-	game.Enter("preschool2");
+	game.Enter("natural3");
 	CHECK(order() == before);
 }
 

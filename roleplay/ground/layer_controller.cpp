@@ -169,8 +169,10 @@ void FblLayerController::SetFirstSibling(FblObject& obj) {
 }
 
 void FblLayerController::SetSiblingIndex(FblObject& obj, int indexSibling) {
-	obj.RootTransform().SetSiblingIndex(indexSibling);
-	AddSortingGroup(*obj.RootTransform().GetParent(), obj.GetSortingGroup(), obj.RootTransform().GetSiblingIndex());
+	auto& transform = obj.RootTransform();
+	int before = transform.GetSiblingIndex();
+	transform.SetSiblingIndex(indexSibling);
+	AddSortingGroup(*transform.GetParent(), obj.GetSortingGroup(), std::min(before, transform.GetSiblingIndex()));
 }
 
 void FblLayerController::AddSortingGroup(SceneObject& parent, SortingGroup* group, int startIndex) {

@@ -122,13 +122,13 @@ void FblGameController::AddObjOutsideGameContent(std::vector<Ref<FblObject>>& ob
 
 void FblGameController::StartSceneController(ISceneStarter& sceneStarter) {
 	FblSceneController::StartSceneController(sceneStarter);
-	if (m_characterPool) m_characterPool->PutInOrder(*this);
 	if (!m_gameSceneName.empty()) {
 		m_sceneObjectCreator->SetScaleAndRotationLoadedObject();
 		m_sceneObjectCreator->ComponentsLoad();
 	}
 	ForEachObject([](FblObject& object) { object.OnStartGame(); });
 	for (IComponentController* controller : m_controllers) controller->OnStartGame();
+	if (m_characterPool) m_characterPool->PutInOrder(*this);
 	if (m_trashPersister) m_trashPersister->SettleIn();
 	PartWhoShare(*this);
 	if (m_sceneTransitionManager) m_sceneTransitionManager->OnSceneReady();
