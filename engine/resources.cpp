@@ -141,6 +141,7 @@ void AddTemplate(const std::string& path, std::unique_ptr<SceneObject> object) {
 	Templates()[path] = {std::move(object), UseOfAdded()};
 }
 void ForgetTemplates() { Templates().clear(); }
+void ForgetAddedTexts() { AddedTexts().clear(); }
 
 void ForgetUnusedResources() {
 	ForgetUnused(Templates());

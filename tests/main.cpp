@@ -3,8 +3,13 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "engine/draw.h"
 #include "engine/files.h"
+#include "engine/resources.h"
 #include <doctest/doctest.h>
+
+// Of engine/resources.cpp, for this file alone.
+void ForgetAddedTexts();
 
 namespace {
 
@@ -17,7 +22,11 @@ struct CountCases : doctest::IReporter {
 
 	void report_query(const doctest::QueryData&) override {}
 	void test_run_start() override {}
-	void test_case_start(const doctest::TestCaseData&) override {}
+	void test_case_start(const doctest::TestCaseData&) override { // as if no other had run before
+		ForgetTemplates();
+		ForgetAddedTexts();
+		SetScreenSize({1280, 720});
+	}
 	void test_case_reenter(const doctest::TestCaseData&) override {}
 	void test_case_end(const doctest::CurrentTestCaseStats&) override {}
 	void test_case_exception(const doctest::TestCaseException&) override {}

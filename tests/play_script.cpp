@@ -58,7 +58,25 @@ public:
 	}
 };
 
+// Without what the game tells of its objects, once another test has started it.
+struct EngineAlone {
+	decltype(PlayScript::takesTouches) takesTouches =
+		std::exchange(PlayScript::takesTouches, [](auto&) { return true; });
+	decltype(PlayScript::touchedAt) touchedAt = std::exchange(PlayScript::touchedAt, [](Vector2 point) {
+		auto under = CollidersAt(point);
+		return under.empty() ? nullptr : under.back();
+	});
+	std::string picturesPath = std::exchange(PlayScript::picturesPath, "");
+	std::string touchAreaPath = std::exchange(PlayScript::touchAreaPath, "");
+
+	~EngineAlone() {
+		PlayScript::takesTouches = takesTouches, PlayScript::touchedAt = touchedAt;
+		PlayScript::picturesPath = picturesPath, PlayScript::touchAreaPath = touchAreaPath;
+	}
+};
+
 struct Room {
+	EngineAlone engine;
 	World world;
 	PlayScript play{world};
 

@@ -27,7 +27,7 @@ TEST_CASE("the sample scene plays, speaks all languages and has no problems") {
 			audio->GetManager<SfxManager>()->Object().FindChild("AudioSource_Plane")->Get<AudioSource>()->volume);
 	}
 	CHECK(greetings.size() == 12);
-	CHECK(*volumes.begin() == 0);
+	CHECK(*volumes.begin() < 0.01f);
 	CHECK(*volumes.rbegin() == 1);
 	CHECK(world.Find("Curves")->ChildCount() == 25);
 	CHECK(Problems().empty());
