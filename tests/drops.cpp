@@ -19,8 +19,9 @@ using namespace RoomTest;
 struct Row {
 	const char* rule;
 	const char* there; // what stands in the room, and where its middle is
-	const char* letGo; // what is let go, one after the other, and where the finger is then
-	const char* then;  // "Ball in PegPlace", "Comb before Sheep" (is drawn in front), "Jug beside Cup"
+	const char* letGo; // what is let go, one after the other, and where the finger is then; or "Lid tapped"
+	const char* then;  // "Ball in PegPlace", or in what has that; "Comb before Sheep" (is drawn in front); "Doll below
+					   // Car" (stands nearer); "Jug beside Cup"; "Ball at 0,-1.9" (its middle)
 };
 
 static const Row rows[] = {
@@ -29,11 +30,15 @@ static const Row rows[] = {
 	{"what stands before somebody is meant", "", "Adult 0,-2, Pail 0,-3.4, Ball 0,-4", "Ball in TrashedPool"},
 	{"a bin takes what is large and brought there", "Bin 0,-2", "Crate 0,-2", "Crate in TrashedPool"},
 	{"it doesn't take what only brushes it", "Bin 0,-2", "Crate 2,-2", "Crate in FloorSurface"},
+	{"nor what only reaches down to it", "Bin 0,-2", "Crate 0,-0.8", "Crate in FloorSurface"},
 	{"nor what is let go above it", "Bin 0,0", "Ball 0,0.4", "Ball in FloorSurface"},
+	{"nor a baby", "Bin 0,-2", "Baby 0,-2.4", "Baby in FloorSurface"},
 	{"a peg catches what is let go above it", "Peg 0,0", "Ball 0,0.6", "Ball in PegPlace"},
 	{"but not from far above", "Peg 0,0", "Ball 0,1.6", "Ball in FloorSurface"},
 	{"nothing jumps up into what it isn't aimed at", "Mast 0,0", "Ball 0,-3.2", "Ball in FloorSurface"},
 	{"what is aimed at takes it, though it lies low", "Mast 0,0", "Ball 0,-2.4", "Ball in PegPlace"},
+	{"nothing flies up far, though it is aimed there", "Mast 0,0", "Ball 0,-2.8", "Ball in FloorSurface"},
+	{"unless it's held right to the middle", "Crane 0,0", "Ball 0,-1", "Ball in PegPlace"},
 	{"a head catches its hat from high above", "", "Adult 0,-2, Hat1 0,1.6", "Hat1 in HatPlace"},
 	{"a mouth eats what is held to it", "", "Adult 0,-2, Bun 0,-0.4", "Bun in TrashedPool"},
 	{"but not what is let go above it", "", "Adult 0,-2, Bun 0,0.4", "Bun in FloorSurface"},
@@ -42,39 +47,81 @@ static const Row rows[] = {
 	{"nor from above, past the hand", "", "Adult 0,-2, Ball 0.8,0", "Ball in FloorSurface"},
 	{"a hand takes nothing that would be hidden there", "", "Doll 0,-3, Crate 0.8,-4, Ball 0.8,-4",
 		"Ball in FloorSurface"},
+	{"what is wide reaches out of it, over a board, too", "Board 1.2,-2.6", "Adult 0,-2, Lath 0.8,-3", "Lath in Adult"},
+	{"of two people the one right before it gets it", "", "Adult 0,-2, Child 1.8,-3, Ball 0.2,-3.6", "Ball in Adult"},
+	{"in the hand that is not before the other one", "", "Adult 0,-2, Child 1.8,-3, Ball 0.6,-2.8",
+		"Ball in Adult, Ball in HandLeftCollider"},
+	{"or the other one gets it, if that is full", "", "Adult 0,-2, Child 1.8,-3, Vase -1,-3, Ball 0.6,-2.8",
+		"Ball in Child"},
 	{"what was made for it comes before a hand", "Peg 0.8,-4.3", "Doll 0,-3, Ball 0.8,-4.2", "Ball in PegPlace"},
 	{"and before a table", "Peg 0,0, Counter 0,-0.6", "Ball 0,-1.2", "Ball in PegPlace"},
+	{"but not if that is only touched", "Peg 0.8,-4.3", "Doll 0,-3, Ball 0.8,-3.8", "Ball in Doll"},
 	{"of two places the nearer one takes it", "Rail 0,0", "Ball 0.4,-0.8", "Ball in OnePlace"},
 	{"what lies on a board doesn't fly to a peg", "Board 0,-1, BigPeg 0,0.2", "Ball 0,-1.2", "Ball in Top"},
 	{"unless the board's own peg is meant", "Rack 0,-1", "Ball 0,-1.2", "Ball in PegPlace"},
+	{"but what is let go higher up does", "Board 0,-1, BigPeg 0,0.2", "Ball 0.4,-1", "Ball in PegPlace"},
 	{"nothing goes into what it carries", "", "Cart -4,0", "Cart in FloorSurface"},
 	{"only what is held into the sky floats there", "Sky 0,0", "Ball -1.2,-2.4", "Ball in FloorSurface"},
-	{"a basket takes what is held into it", "", "Basket 0,-3, Ball 0,-3.5", "Ball in Inside"},
-	{"but not what is let go before it", "", "Basket 0,-3, Ball 0,-5", "Ball in FloorSurface, Ball before Basket"},
+	{"a basket takes what is held into it", "", "Basket 0,-3, Ball 0,-4", "Ball in Inside"},
+	{"so does one on a table", "Table 0,-3", "Basket 0,-1, Ball 0,-2.1", "Ball in Inside"},
+	{"but not what only brushes it", "", "Basket 0,-3, Ball 0.4,-4.4", "Ball in FloorSurface"},
+	{"nor what is let go before it", "", "Basket 0,-3, Ball 0,-5", "Ball in FloorSurface, Ball before Basket"},
+	{"it lies on the shelf where it was seen, not where the finger was", "Shelves 0,-1", "Ball 0,-1.6",
+		"Ball in Upper"},
+	{"in a chest it lies where it's found", "Chest 0,-3", "Lid tapped, Case 0,-3, Cushion 0,-3, Marble 0,-3.4",
+		"Marble at -0.5,-1.25"},
 	// Who makes room
 	{"a place for one is taken", "One 0,0", "Ball One, ToyA One", "Ball in PegPlace, ToyA in FloorSurface"},
 	{"or who is there hops off", "OneHops 0,0", "Ball OneHops, ToyA OneHops", "ToyA in PegPlace, Ball in FloorSurface"},
 	{"what hops off doesn't go overboard", "OneHops 0,-1, Pond 0.6,-3", "Ball OneHops, ToyA OneHops",
 		"ToyA in PegPlace, Ball in FloorSurface"},
-	{"people sit down where a toy lies", "Seat 0,-3", "Ball Seat, Child 0,-2", "Child in ChairPlaceColliderPart"},
+	{"nor into a basket", "OneHops 0,-1", "Basket 0.6,-4, Ball OneHops, ToyA OneHops", "Ball in FloorSurface"},
+	{"nor does it cover anything", "OneHops 0,-2.6", "Ball OneHops, Trunk 1,-5, ToyA OneHops", "Trunk before Ball"},
+	{"a board for one is taken", "Saucer 0,0", "Ball Saucer, ToyA Saucer", "Ball in Top, ToyA in FloorSurface"},
+	{"on a board for two the first one makes room", "Tray 0,0", "Ball Tray, Cup -1,0, ToyA 1,0",
+		"Ball in FloorSurface, Cup in Top, ToyA in Top"},
+	{"what is being weighed stays", "Scale 0,-1", "Ball 0,-1.6", "Ball in FloorSurface"},
+	{"people sit down where a toy lies", "Seat 0,-3", "Ball Seat, Child 0,-2", "Child in Seat, Ball in FloorSurface"},
 	{"but on nobody's lap", "Seat 0,-3", "Adult 0,-2, Child 0,-2", "Child in FloorSurface"},
+	{"nor does anybody stand there", "", "Armchair 0,-4, Child 0,-3, Adult 0,0", "Adult in FloorSurface"},
+	{"what would hide whoever sits down hops aside", "Bench 0,-4", "Trunk -1,-5.2, Child -1,-3", "Trunk beside Child"},
 	// Onto which surface
-	{"what is let go before a board's front lies on it", "Board 0,-1", "Ball 1,-1.6", "Ball in Top"},
+	{"what is let go before a board's front lies on it", "Board 0,-1", "Ball 1,-1.7", "Ball in Top"},
 	{"what is let go below it falls", "Board 0,-1", "Ball 1,-1.8", "Ball in FloorSurface"},
+	{"a desk has a broader front", "Desk 0,-3", "Ball 0,-3.8", "Ball at 0,-1.9"},
 	{"half of it may not hang in the air", "Board 0,-1", "Ball 2.2,-1.4", "Ball in FloorSurface"},
 	{"a ball finds no hold on what is steep", "Slide 0,-1", "Ball 0,0", "Ball in FloorSurface"},
-	{"nothing lies on what is narrower", "Plank 0,-1", "Crate 0,0.5", "Crate in FloorSurface"},
+	{"nothing lies on what is narrower", "Plank 0,-1", "Ball 0,-1", "Ball in FloorSurface"},
+	{"a stool catches what is let go over it", "", "Stool 0,-5.6, Cup 0,-4.8", "Cup in Stool"},
+	{"and what falls onto the floor there", "", "Stool 0,-5.6, Cup 0,-3.6", "Cup in Stool"},
+	{"but people walk behind it", "", "Stool 0,-5.6, Doll 0,-3.8", "Doll in FloorSurface"},
+	{"people stand on things", "Table 0,-3", "Doll 1,-1", "Doll in Table"},
+	{"not in them", "Trough 0,-3", "Doll 1,-1, Ball -1,-1", "Doll in FloorSurface, Ball in Trough"},
+	{"unless that was made for them", "Doorway 0,-3", "Doll 1,-1", "Doll in Doorway"},
+	{"or says who may stand there", "Pulpit 0,-3", "Doll 1,-1", "Doll in Pulpit"},
 	{"nobody stands on what a hand could hold", "", "Block 0,-5, Doll 0,-2.5", "Doll in FloorSurface"},
+	{"but on a skateboard, small as it is", "Board 0,-3", "Skateboard Board, Child 0,0", "Child in Skateboard"},
 	{"a ball does", "", "Block 0,-5, Ball 0,-3.5", "Ball in BlockTop"},
-	{"the floor takes what was let go below it", "", "Case 0,-5.95", "Case in FloorSurface"},
+	{"what a sitter would hide falls past the seat", "", "Chair 0,-4, Child 0,-2.4, Marble 0,-3.4",
+		"Marble in FloorSurface"},
+	{"the floor takes what was let go beside its end", "Post 20.3,-3", "Ball Post", "Ball in FloorSurface"},
+	{"the floor takes what was let go below it", "", "Crate 0,-5.9", "Crate in FloorSurface"},
 	// Where on it
 	{"what would hang before a car stands before it", "Car 0,-4", "Doll 0,-2.5", "Doll below Car"},
+	{"whoever stands beside it may stand farther away", "Car 0,-4", "Adult 3,-2.4", "Car below Adult"},
 	{"what would be hidden comes before what hides it", "", "Crate 0,-4, Ball 0,-4.6", "Ball before Crate"},
-	{"a tool lies before whom it is for", "", "Sheep 0,-5, Comb 1.2,-4.4", "Comb before Sheep"},
+	{"glass hides it, too", "", "Jar 0,-5, Ball 0,-4.6", "Ball before Jar"},
+	{"a tool lies before whom it is for", "", "Sheep 0,-5, Comb 1.6,-4.4", "Comb before Sheep"},
+	{"but not right before what it was used on", "", "Sheep 0,-5, Rake 0,-5", "Rake beside Sheep"},
 	{"what would hide something small lies behind it", "", "Marble 0,-5, Cushion 0,-5", "Marble before Cushion"},
 	{"or beside it", "", "Marble 0,-5, Cushion 0,-5.4", "Cushion beside Marble"},
 	{"two on a board lie side by side", "Board 0,-1", "Ball Board, ToyA Board", "Ball in Top, ToyA beside Ball"},
+	{"so do a large and a small one", "Board 0,-1", "Marble Board, Cushion 0,-1.4", "Cushion beside Marble"},
+	{"what stands on a board stays seen", "Board 0,-3.6", "Vase Board, Case 0,-4.6", "Case beside Vase"},
 	{"what is large goes aside before a face", "", "Child 0,-3, Trunk 0,-4.8", "Trunk beside Child"},
+	{"so it does on a bench", "Bench 0,-4", "Child -1,-3.2, Trunk -0.8,-4.4", "Trunk at 0.4,-2.55"},
+	{"and before it", "Bench 0,-4", "Child -1,-3.2, Trunk -1,-5.2", "Trunk beside Child"},
+	{"people find room at the bench's other end", "Bench 0,-4", "Child -1,-3.2, Adult -1.2,-2", "Adult in Seat"},
 	{"people come before what would hide them", "", "Trunk 0,-5, Child -0.4,-3", "Child before Trunk"},
 	{"a machine's button stays free", "Machine 0,-4", "Ball 0,-4.8", "Ball beside ButtonRed"},
 };
@@ -106,7 +153,7 @@ static const std::map<std::string, std::string> props = {
 	{"Pond", R"("Fixture": { "visible": false },
 		"Surfaces": { "parts": [{ "name": "Water", "size": [3, 1], "m_isWaterSurface": true }] })"},
 	{"Seat", R"("Fixture": { "size": [2, 1.6] },
-		"Places": { "parts": [{ "name": "ChairPlaceColliderPart", "size": [1.6, 3], "m_maxFblObjectChild": 1 }] })"},
+		"Places": { "parts": [{ "name": "ChairPlaceColliderPartForAll", "size": [1.6, 3], "m_maxFblObjectChild": 1 }] })"},
 	{"Car", R"("Fixture": { "size": [4, 3], "stands": true, "tap": true })"},
 	{"Machine", R"("Fixture": { "size": [3, 2], "stands": true, "tap": true }, "children": [
 		{ "name": "ButtonRed", "at": [0, -0.6], "SpriteRenderer": { "sprite": "Sprites/Particles/dot", "order": 2 } }])"},
@@ -114,17 +161,60 @@ static const std::map<std::string, std::string> props = {
 		{ "name": "Hutch", "at": [0, 0.4], "Fixture": { "size": [0.2, 0.2] }, "Places": { "parts": [{ "name": "FreePlace" }] } }])"},
 	{"Block", R"("Movable": { "size": [1.2, 1], "type": ["Toy"] },
 		"Surfaces": { "parts": [{ "name": "BlockTop", "at": [0, 0.5], "size": [1.2, 0.1] }] })"},
-	{"Sheep", R"("Movable": { "size": [2, 1.2] }, "Places": { "parts": [{ "name": "WoolPlace", "size": [2, 1.2] }] })"},
+	{"Sheep",
+		R"("Movable": { "size": [2.6, 1.6] }, "Places": { "parts": [{ "name": "WoolPlace", "size": [2.6, 1.2] }] })"},
 	{"Comb", R"("Movable": { "size": [0.6, 0.3], "touches": ["WoolPlace"] })"},
 	{"Bun", R"("Movable": { "size": [0.8, 0.6], "type": ["Food"] })"},
 	{"Case", R"("Movable": { "size": [1.4, 1.2], "type": ["Toy"] })"},
 	{"Cushion", R"("Movable": { "size": [1.2, 0.6], "type": ["Toy"] })"},
 	{"Marble", R"("Movable": { "size": [0.3, 0.3], "type": ["Toy"] })"},
 	{"Trunk", R"("Movable": { "size": [1.6, 2.8] })"},
+	{"Armchair", R"("Movable": { "size": [2, 3] },
+		"Surfaces": { "parts": [{ "name": "Cushions", "at": [0, -0.2], "size": [2, 0.1], "m_surfaceCenterLanded": true }] },
+		"Places": { "parts": [
+			{ "name": "ChairPlaceColliderPart", "at": [0, 0.2], "size": [1.6, 2.6], "m_maxFblObjectChild": 1 }] })"},
+	{"Baby", R"("Movable": { "size": [0.8, 0.8], "type": ["Toy"] }, "FblBaby": {})"},
+	{"Bench", R"("Fixture": { "size": [4, 1.6], "stands": true, "tap": true }, "Places": { "parts": [
+			{ "name": "ChairPlaceColliderPart", "at": [-1, 0.2], "size": [1.6, 2.6], "m_maxFblObjectChild": 1 }] },
+		"Surfaces": { "parts": [{ "name": "Seat", "size": [4, 0.1], "order": 2 }] })"},
+	{"Crane", R"("Fixture": { "size": [0.2, 0.2] },
+		"Places": { "parts": [{ "name": "PegPlace", "at": [0, 2], "offset": [0, -2] }] })"},
+	{"Desk", R"("Fixture": { "size": [3, 2], "stands": true, "tap": true },
+		"Surfaces": { "parts": [{ "name": "Top", "size": [3, 1.6], "m_hasFront": true }] })"},
+	{"Doorway", R"("Fixture": { "size": [4, 3] },
+		"Surfaces": { "parts": [{ "name": "Sill", "at": [0, -0.5], "size": [4, 0.1], "m_isForPeople": true }] })"},
+	{"Jar", R"("Movable": { "size": [1.2, 1.4], "color": "#ffffff60" })"},
+	{"Lath", R"("Movable": { "size": [2.6, 0.4], "type": ["Toy"] })"},
+	{"Post", R"("Fixture": { "size": [0.1, 0.1] })"},
+	{"Pulpit", R"("Fixture": { "size": [4, 3] },
+		"Surfaces": { "parts": [{ "name": "Sill", "at": [0, -0.5], "size": [4, 0.1], "m_onlyAccepted": ["doll"] }] })"},
+	{"Rake", R"("Movable": { "size": [1.4, 1], "touches": ["WoolPlace"] })"},
+	{"Saucer", R"("Fixture": { "size": [1, 0.1] },
+		"Surfaces": { "parts": [{ "name": "Top", "size": [1, 0.1], "m_maxFblObjectChild": 1 }] })"},
+	{"Scale", R"("Fixture": { "size": [1, 0.1] },
+		"Surfaces": { "parts": [{ "name": "Top", "size": [1, 0.1], "m_maxFblObjectChild": 1, "m_makesRoom": true }] },
+		"children": [{ "name": "Top", "children": [
+			{ "name": "Cake", "at": [0, 0.35], "Movable": { "size": [0.6, 0.6] }, "FblDraggable": { "m_isInactive": true } }] }])"},
+	{"Shelves", R"("Fixture": { "size": [3, 3] }, "Surfaces": { "parts": [
+			{ "name": "Lower", "at": [0, -1.4], "size": [3, 0.1] }, { "name": "Upper", "size": [3, 0.1] }] },
+		"Places": { "parts": [{ "name": "LowerSurfaceCol", "at": [0, -0.7], "size": [3, 1.3] },
+			{ "name": "UpperSurfaceCol", "at": [0, 0.7], "size": [3, 1.3] }] })"},
+	{"Skateboard", R"("Movable": { "size": [1.6, 0.4], "type": ["Toy"] },
+		"Surfaces": { "parts": [{ "name": "Deck", "at": [0, 0.2], "size": [1.6, 0.1], "m_isForPeople": true }] })"},
+	{"Stool",
+		R"("Movable": { "size": [2, 1] }, "Surfaces": { "parts": [{ "name": "Seat", "at": [0, 0.5], "size": [2, 0.1] }] })"},
+	{"Table", R"("Fixture": { "size": [4, 2], "stands": true, "tap": true },
+		"Surfaces": { "parts": [{ "name": "Top", "at": [0, 1], "size": [4, 0.1] }] })"},
+	{"Tray", R"("Fixture": { "size": [3, 0.1] },
+		"Surfaces": { "parts": [{ "name": "Top", "size": [3, 0.1], "m_maxFblObjectChild": 2, "m_makesRoom": true }] })"},
+	{"Trough",
+		R"("Fixture": { "size": [4, 3] }, "Surfaces": { "parts": [{ "name": "Bottom", "at": [0, -0.5], "size": [4, 0.1] }] })"},
 	{"Adult", R"("like": "Prefabs/Objects/People/Adult")"},
 	{"Child", R"("like": "Prefabs/Objects/People/Child")"},
 	{"Hat1", R"("like": "Prefabs/Objects/Wardrobe/Hat1")"},
 	{"Basket", R"("like": "Prefabs/Objects/Playroom/Basket")"},
+	{"Chair", R"("like": "Prefabs/Objects/Home/Chair")"},
+	{"Chest", R"("like": "Prefabs/Objects/Playroom/ToyChest")"},
 };
 
 static std::vector<std::vector<std::string>> Phrases(const std::string& text) {
@@ -146,9 +236,17 @@ static std::string Prop(const std::string& name, const std::string& at) {
 		(known == props.end() ? R"("like": "Prefabs/Objects/Test/)" + name + "\"" : known->second) + " }";
 }
 
+static std::optional<Vector2> PointOf(const std::string& text) {
+	Vector2 point;
+	if (std::sscanf(text.c_str(), "%f,%f", &point.x, &point.y) == 2) return point;
+	return std::nullopt;
+}
+
 static bool IsTrue(Room& room, const std::string& what, const std::string& is, const std::string& other) {
 	SceneObject& thing = room[what].Object();
-	if (is == "in") return thing.Parent()->name == other;
+	if (is == "in")
+		return thing.Parent()->name == other || thing.Parent()->GetAbove<FblObject>()->Object().name == other;
+	if (is == "at") return Distance(thing.Position().XY(), PointOf(other).value()) < 0.1f;
 	SceneObject& there = *room.world.Find(other);
 	if (is == "before") return room[what].Parts().Sprites().front()->IsInFrontOf(there);
 	if (is == "below") return room[what].WorldBottomPos().y < room[other].WorldBottomPos().y;
@@ -161,14 +259,15 @@ TEST_CASE("what is let go lands where a child expects it") {
 		std::string objects;
 		for (auto& prop : Phrases(there)) objects += Prop(prop[0], prop[1]) + ",";
 		int x = -9;
-		for (auto& thing : Phrases(letGo)) objects += Prop(thing[0], std::to_string(x += 2) + ", 4") + ",";
+		for (auto& thing : Phrases(letGo))
+			if (thing[1] != "tapped") objects += Prop(thing[0], std::to_string(x += 2) + ", 4") + ",";
 		objects.pop_back();
 		Room room(objects);
 		for (auto& thing : Phrases(letGo)) {
-			float right = 0, up = 0;
-			bool isPoint = std::sscanf(thing[1].c_str(), "%f,%f", &right, &up) == 2;
-			std::string finger = std::to_string(640 + 60 * right) + "," + std::to_string(360 - 60 * up);
-			room.child.Drag(thing[0], isPoint ? finger : thing[1]);
+			auto at = PointOf(thing[1]);
+			if (thing[1] == "tapped") room.child.Tap(thing[0]);
+			else if (!at) room.child.Drag(thing[0], thing[1]);
+			else room.child.Drag(thing[0], std::to_string(640 + 60 * at->x) + "," + std::to_string(360 - 60 * at->y));
 			room.world.Run(1.5f);
 		}
 		for (auto& fact : Phrases(then)) {
@@ -202,17 +301,6 @@ TEST_CASE("a box that is thrown away by what comes in doesn't take it along") {
 	room.world.Run(1);
 	CHECK(room.On("TrashedPool") == List{"Box"});
 	CHECK(room.On("FloorSurface") == List{"Ball"});
-}
-
-TEST_CASE("a large thing goes only where it is really brought") {
-	for (auto& [finger, part] : std::map<std::string, std::string>{
-			 {"640,480", "TrashedPool"}, {"760,480", "FloorSurface"}, {"640,350", "FloorSurface"}}) {
-		CAPTURE(finger);
-		Room room(Board("Bin", "[0, -2]", R"({ "name": "GarbageColliderPart" })") + "," + Thing("Crate", "[-6, -3]"));
-		room.child.Drag("Crate", finger);
-		room.world.Run(1);
-		CHECK(room.On(part) == List{"Crate"});
-	}
 }
 
 TEST_CASE("what is let go behind something large comes to stand in front of it") {
@@ -250,54 +338,6 @@ TEST_CASE("what only peeks out behind something, or behind what stands on it, co
 	}
 }
 
-TEST_CASE("people stand on things, not in them") {
-	const struct {
-		const char *thing, *board, *standsOn;
-	} cases[] = {{R"("size": [4, 1])", R"("at": [0, 0.5], "size": [4, 0.1])", "Board"},
-		{R"("size": [4, 3])", R"("at": [0, -0.5], "size": [4, 0.1])", "FloorSurface"}, // it rises behind them
-		{R"("size": [4, 3])", R"("at": [0, -0.5], "size": [4, 0.1], "m_isForPeople": true)", "Board"}};
-	for (auto& [thing, board, standsOn] : cases) {
-		CAPTURE(thing);
-		Room room(R"({ "name": "Thing", "at": [0, 0], "Fixture": { )" + std::string(thing) +
-			R"( }, "Surfaces": { "parts": [{ "name": "Board", )" + board + "}] } }," + Thing("Doll", "[-6, -3]") + "," +
-			Thing("Ball", "[-4, -3.7]"));
-		room.Drop("Doll", {1, 1.5f});
-		room.Drop("Ball", {-1, 1.5f});
-		room.world.Run(1);
-		CHECK(room["Doll"].Object().Parent()->name == standsOn);
-		CHECK(room["Ball"].Object().Parent()->name == "Board");
-	}
-}
-
-TEST_CASE("nothing jumps into somebody's hand from before their feet, nor where it would be hidden") {
-	const std::string table = R"({ "name": "Table", "at": [0.8, -4], "Fixture": { "size": [2, 2], "stands": true } },)";
-	const struct {
-		bool isBehindTable;
-		Vector2 at;
-		const char* lands;
-	} cases[] = {{false, {0.8f, -3.2f}, "HandRightCollider"}, {false, {0.8f, -4.4f}, "FloorSurface"},
-		{true, {0.8f, -3.2f}, "FloorSurface"}};
-	for (auto& [isBehindTable, at, lands] : cases) {
-		CAPTURE(isBehindTable);
-		CAPTURE(at.y);
-		Room room(Thing("Doll", "[0, -3]") + "," + (isBehindTable ? table : "") + Thing("Ball", "[-4, -3.7]"));
-		room.Drop("Ball", at);
-		room.world.Run(1);
-		CHECK(room.On(lands).back() == "Ball");
-	}
-}
-
-TEST_CASE("nobody hangs in the air in front of a vehicle: they come to stand nearer than it") {
-	Room room(R"({ "name": "Car", "at": [0, -4], "Fixture": { "size": [4, 3], "stands": true, "tap": true } },)" +
-		Thing("Doll", "[-6, -3]"));
-	for (auto& [x, bottom] : std::map<float, float>{{0, -5.55f}, {4, -4}}) {
-		CAPTURE(x);
-		room.Drop("Doll", {x, -2.5f});
-		room.world.Run(1);
-		CHECK(room["Doll"].WorldBottomPos().y == doctest::Approx(bottom).epsilon(0.01));
-	}
-}
-
 TEST_CASE("nobody comes to stand before a face, a sheep's neither") {
 	for (float x : {-0.8f, -0.4f, 0.0f, 0.4f, 0.8f}) {
 		CAPTURE(x);
@@ -328,17 +368,6 @@ TEST_CASE("a gift goes to whom it is held before, into the hand that stays in th
 	}
 }
 
-TEST_CASE("what falls from above the floor is caught by the stool that stands there") {
-	Room room(R"({ "name": "Stool", "at": [0, -4.5], "Fixture": { "size": [2, 1], "stands": true, "tap": true },
-		"Surfaces": { "parts": [{ "name": "Seat", "at": [0, 0.5], "size": [2, 0.1] }] } },)" +
-		Thing("Cup", "[-6, -3.75]"));
-	room["Stool"].GetFblComponent<FblGravityable>()->Jump(); // onto the floor
-	room.world.Run(1);
-	room.Drop("Cup", {0, -2});
-	room.world.Run(1);
-	CHECK(room.On("Seat") == List{"Cup"});
-}
-
 TEST_CASE("what is put in front of something is drawn in front of it, though somebody else stands out of line") {
 	Room room(Thing("Crate", "[0, -3]") + "," + Thing("Cup", "[4, -3]") + "," + Thing("Ball", "[-5, -3]"));
 	room.Drop("Crate", {0, -3.6f});
@@ -361,77 +390,6 @@ TEST_CASE("what lands on a board hides nothing that is smaller") {
 	room.child.Drag("Jug", "Top");
 	room.world.Run(1);
 	CHECK(room.On("Top") == List{"Jug", "Cup"});
-}
-
-TEST_CASE("what is let go just where something like it lies comes to lie beside that") {
-	Room room(
-		R"({ "name": "Table", "at": [0, -1], "Fixture": {}, "Surfaces": { "parts": [ { "name": "Top", "size": [4, 0.1] } ] } },)" +
-		Thing("Ball", "[-3, -3.7]") + "," + Thing("ToyA", "[3, -3.7]"));
-	for (const char* thing : {"Ball", "ToyA"}) {
-		room.child.Drag(thing, "Top");
-		room.world.Run(1);
-	}
-	CHECK(room.On("Top").size() == 2);
-	CHECK(std::abs(room["Ball"].RootTransform().X() - room["ToyA"].RootTransform().X()) > 0.3f);
-}
-
-TEST_CASE("a place catches what is let go a little above it, but a bin doesn't") {
-	const struct {
-		std::string place;
-		float height;
-		const char* lands;
-	} cases[] = {{"PegPlace", 1.2f, "PegPlace"}, {"PegPlace", 2.5f, "FloorSurface"},
-		{"GarbageColliderPart", 1.2f, "FloorSurface"}, {"GarbageColliderPart", 0.3f, "TrashedPool"}};
-	for (auto& [place, height, lands] : cases) {
-		CAPTURE(place);
-		CAPTURE(height);
-		Room room(Board("Board", "[0, 0]", R"({ "name": ")" + place + "\" }") + "," + Thing("Ball", "[-4, -3.7]"));
-		room.Drop("Ball", {0, height});
-		room.world.Run(1.5f);
-		CHECK(room.On(lands) == List{"Ball"});
-	}
-}
-
-TEST_CASE("small things go where the finger is, too, though they hang above it") {
-	Room room(
-		Board("Board", "[0, 0]", R"({ "name": "PegPlace", "size": [0.6, 0.6] })") + "," + Thing("Ball", "[-4, -3.7]"));
-	room.child.Drag("Ball", "PegPlace");
-	room.world.Run(1);
-	CHECK(room.On("PegPlace") == List{"Ball"});
-}
-
-TEST_CASE("where a place is for one, the next one is refused, or the first one hops off") {
-	for (bool makesRoom : {false, true}) {
-		CAPTURE(makesRoom);
-		std::string one =
-			std::string(R"(, "m_maxFblObjectChild": 1, "m_makesRoom": )") + (makesRoom ? "true" : "false");
-		Room room(Board("Board", "[0, 0]", R"({ "name": "PegPlace")" + one + " }") + R"(,
-			{ "name": "Table", "at": [4, 0], "Fixture": {}, "Surfaces": { "parts": [ { "name": "Top", "size": [1, 0.1])" +
-			one + " } ] } }," + Thing("Ball", "[-4, -3.7]") + "," + Thing("ToyA", "[-2, -3.7]"));
-		for (const char* place : {"PegPlace", "Top"}) {
-			CAPTURE(place);
-			for (const char* thing : {"Ball", "ToyA"}) {
-				room.child.Drag(thing, place);
-				room.world.Run(2);
-			}
-			CHECK(room.On(place) == List{makesRoom ? "ToyA" : "Ball"});
-			CHECK(room.On("FloorSurface") == List{makesRoom ? "Ball" : "ToyA"});
-		}
-	}
-}
-
-TEST_CASE("what is held into a basket rises to its floor, what only brushes it doesn't") {
-	for (auto& [height, lands] : std::map<float, std::string>{{-0.2f, "Inside"}, {-0.5f, "FloorSurface"}}) {
-		CAPTURE(height);
-		Room room(R"({ "name": "Basket", "at": [0, 0], "Fixture": { "size": [0.2, 0.2] },
-			"Surfaces": { "parts": [ { "name": "Inside", "at": [0, -0.2], "size": [1, 0.1] } ] },
-			"Places": { "parts": [ { "name": "InsideSurfaceCol", "at": [0, 0.2], "size": [1, 1] } ] },
-			"children": [ { "name": "InsideSurfaceCol", "FblPlaceColliderPart": { "m_surfacePart": "Inside" } } ] },)" +
-			Thing("Ball", "[-4, -3.7]"));
-		room.Drop("Ball", {0, height});
-		room.world.Run(1.5f);
-		CHECK(room.On(lands) == List{"Ball"});
-	}
 }
 
 TEST_CASE("what is put into a bag lies between its sides") {
@@ -524,15 +482,6 @@ TEST_CASE("a thing that is let go at once has its own size again") {
 	room.child.Drag("Kite", "700,200", PlayScript::End::Finger, 0.05f);
 	room.world.Run(1);
 	CHECK(room["Kite"].Object().Scale() == Vector3(1, 1, 1));
-}
-
-TEST_CASE("a thing never goes into a place that it carries") {
-	std::string low =
-		Board("Low", "[0, 0.4]", R"({ "name": "FreePlace" })", R"(, "FblPlaceCollider": { "m_lowPriority": true })");
-	Room room(Thing("ToyA", "[0, -3.7]", R"(, "children": [ )" + low + " ]"));
-	room.child.Drag("ToyA", "200,300");
-	room.world.Run(1);
-	CHECK(room.On("FloorSurface") == List{"ToyA"});
 }
 
 TEST_CASE("what hops out of the water is dry and leaves no wave") {
