@@ -358,9 +358,9 @@ TEST_CASE("a gift goes to whom it is held before, into the hand that stays in th
 		return R"({ "name": ")" + name + R"(", "like": "Prefabs/Objects/People/Adult", "at": [)" + std::to_string(x) +
 			", -2.5] },";
 	};
-	for (auto& [x, receiver] : std::map<float, const char*>{{0, "Ann"}, {1.6f, "Bea"}, {-9.7f, "Cem"}}) {
+	for (auto& [x, receiver] : std::map<float, const char*>{{0, "Ann"}, {1.6f, "Bea"}, {-20.3f, "Cem"}}) {
 		CAPTURE(x);
-		Room room(person("Ann", 0) + person("Bea", 1.6f) + person("Cem", -9.7f) + Thing("Ball", "[5, -3.7]"));
+		Room room(person("Ann", 0) + person("Bea", 1.6f) + person("Cem", -20.3f) + Thing("Ball", "[5, -3.7]"));
 		room.Drop("Ball", {x - 0.4f, -2.8f});
 		room.world.Run(1);
 		FblObject* holder = room["Ball"].Parenting().Parent();
