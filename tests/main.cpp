@@ -8,9 +8,6 @@
 #include "engine/resources.h"
 #include <doctest/doctest.h>
 
-// Of engine/resources.cpp, for this file alone.
-void ForgetAddedTexts();
-
 namespace {
 
 // A filter that finds nothing must not pass for a test that passed.

@@ -1,17 +1,13 @@
 #include "roleplay/ground/gravityable.h"
 #include "engine/classes.h"
 #include "engine/random.h"
-#include "framework/number_ext.h"
 #include "framework/renderer_ext.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/water_area.h"
-#include "roleplay/hand/draggable.h"
 #include "roleplay/hand/gravity_or_stick_decider.h"
 #include "roleplay/hand/main_camera.h"
-#include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
-#include "roleplay/scene/game_data_model.h"
 
 namespace Kestrane::Fablion {
 

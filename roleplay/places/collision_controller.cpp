@@ -2,14 +2,10 @@
 #include "engine/layers.h"
 #include "framework/renderer_ext.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/ground/gravity_controller.h"
-#include "roleplay/ground/landing_spot.h"
-#include "roleplay/ground/layer_controller.h"
 #include "roleplay/ground/making_room.h"
 #include "roleplay/hand/user_input_controller.h"
 #include "roleplay/places/common_object_collisions.h"
 #include "roleplay/places/stickable.h"
-#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
