@@ -17,7 +17,12 @@ const char* const Land = R"({ "children": [
 		{ "name": "Sky", "RectTransform": { "sizeDelta": [1000, 100] }, "MapsCloud": { "m_content": "Clouds", "m_multiplier": 10 },
 		  "children": [{ "name": "Clouds" }] },
 		{ "name": "Plane", "RectTransform": { "anchoredPosition": [-500, 0], "sizeDelta": [100, 50] },
-		  "MapsPlane": { "m_speedMultiplier": 100, "m_delayTime": { "m_min": 1, "m_max": 1 } } }
+		  "MapsPlane": { "m_speedMultiplier": 100, "m_delayTime": { "m_min": 1, "m_max": 1 } } },
+		{ "name": "Trail" },
+		{ "name": "Tail", "MapsPlaneParticle": { "m_template": "Puff", "m_particlePlace": "Trail",
+			"m_particleSprites": ["Sprites/Interface/trail-puff"], "m_delay": { "m_min": 1, "m_max": 1 } }, "children": [
+			{ "name": "Puff", "active": false, "Image": {}, "TweenScale": { "m_tweenData": { "m_id": "tw_para" },
+				"m_scaleData": [{ "m_scale": [0, 0], "m_tween": { "m_duration": 0.5 } }] } } ] }
 	] }
 ] })";
 
@@ -89,4 +94,15 @@ TEST_CASE("clouds and planes come again from the other side") {
 	CHECK(map.world.Find("Sky")->Child(1).LocalPosition().x == doctest::Approx(-100).epsilon(0.05));
 	map.world.Run(2);
 	CHECK(map.X("Clouds") == doctest::Approx(-900).epsilon(0.01));
+}
+
+TEST_CASE("each picture of a plane's trail goes when its tween is over") {
+	Map map;
+	SceneObject& trail = *map.world.Find("Trail");
+	map.world.Run(1.25f);
+	REQUIRE(trail.ChildCount() == 1);
+	CHECK(trail.Child(0).LocalScale().x == doctest::Approx(0.5).epsilon(0.1));
+	map.world.Run(0.5f);
+	CHECK(trail.ChildCount() == 0);
+	CHECK(Problems() == std::vector<std::string>());
 }

@@ -3,6 +3,7 @@
 #include "engine/interface.h"
 #include "engine/random.h"
 #include "framework/value_records.h"
+#include "tween/tween_chainer.h"
 
 namespace Tollmarrow::FablionWorld {
 
@@ -43,18 +44,17 @@ private:
 };
 COMPONENT(MapsPlane)
 
-// Leaves a trail of little pictures behind. Each is a copy of the template, whose tweens let it fade.
+// Leaves a trail of little pictures behind. Each is a copy of the template, and goes when its tween "tw_para" is over.
 class MapsPlaneParticle : public Component {
 public:
 	Ref<SceneObject> m_template, m_particlePlace;
 	Ref<Image> m_templateImage; // the template's own unless it is named
 	std::vector<SpritePtr> m_particleSprites;
-	RangeData m_delay;    // seconds between two of them
-	float m_lifetime = 4; // seconds
+	RangeData m_delay; // seconds between two of them
 
 	void Authored(Fields& f) override {
 		f("m_template", m_template), f("m_templateImage", m_templateImage), f("m_particlePlace", m_particlePlace);
-		f("m_particleSprites", m_particleSprites), f("m_delay", m_delay), f("m_lifetime", m_lifetime);
+		f("m_particleSprites", m_particleSprites), f("m_delay", m_delay);
 	}
 
 	void Started() override {
@@ -76,7 +76,9 @@ private:
 		Ref<SceneObject> particle = &Clone(*m_template, m_particlePlace);
 		particle->SetPosition(Object().Position());
 		particle->SetActive(true);
-		co_await Seconds(m_lifetime);
+		Kestrane::CTweenChainer tweener;
+		tweener.Add(*particle, true).PlayOrGoOn("tw_para", {});
+		while (tweener.Update(StepTime)) co_await NextStep();
 		if (particle) particle->Destroy();
 	}
 };
