@@ -292,7 +292,8 @@ TEST_CASE("a screen shows pictures that lie in bundles") {
 	Game game;
 	AddTextResource("Scenes/BundleScreen", R"({ "children": [
 		{ "name": "Camera", "Camera": {} },
-		{ "name": "SceneStarter", "SceneStarter": { "m_sceneControllerObjs": ["Screen"] } },
+		{ "name": "SceneStarter", "SceneStarter": { "m_sceneControllerObjs": ["Screen", "Scene"] } },
+		{ "name": "Scene", "TempGameController": { "m_spriteLoaderController": "Screen" } },
 		{ "name": "Screen", "Canvas": {}, "AssetBundleSpriteLoaderController": { "m_mainScreen": "." }, "children": [
 			{ "name": "One", "Image": {},
 				"AssetBundleSpriteLoader": { "m_renderMode": "Image", "m_assetPath": "Sprites/Ship/anchor" } },

@@ -76,8 +76,8 @@ private:
 };
 COMPONENT(AssetBundleSpriteButtonLoader)
 
-// Serves the loaders of a screen, and fetches all bundles when none is here yet. What shows one of several pictures is
-// kept up to date. Unused so far: for the first screen with such loaders.
+// Serves the loaders of a screen, and fetches all bundles when none is here yet. The scene's own controller keeps up to
+// date what shows one of several pictures. Unused so far: for the first screen with such loaders.
 class AssetBundleSpriteLoaderController : public Component, public ISceneController, public IDownloadListener {
 public:
 	void Authored(Fields& f) override { f("m_mainScreen", m_mainScreen); }
@@ -94,13 +94,16 @@ public:
 	}
 	void OnDownloadComplete() override {
 		LoadSprites();
-		m_downloader->DisposeEv(this);
+		Dispose();
 	}
-	void UpdateSceneController(float) override {
+
+	void UpdateAllSpriteListing() { // every step
 		for (SpriteListing* listing : m_allSpriteListing)
 			if (listing) listing->UpdateSprite();
 	}
-	void DestroySceneController() override { m_downloader->DisposeEv(this); }
+	void Dispose() { // when the scene ends
+		if (m_downloader) m_downloader->DisposeEv(this);
+	}
 
 private:
 	void LoadSprites() {
@@ -118,5 +121,21 @@ private:
 	Ref<AssetBundleDownloaderSystem> m_downloader;
 };
 COMPONENT(AssetBundleSpriteLoaderController)
+
+// The controller of a scene that has nothing but such a screen. Unused so far, too.
+class TempGameController : public Component, public ISceneController {
+public:
+	void Authored(Fields& f) override { f("m_spriteLoaderController", m_spriteLoaderController); }
+	void UpdateSceneController(float) override {
+		if (m_spriteLoaderController) m_spriteLoaderController->UpdateAllSpriteListing();
+	}
+	void DestroySceneController() override {
+		if (m_spriteLoaderController) m_spriteLoaderController->Dispose();
+	}
+
+private:
+	Ref<AssetBundleSpriteLoaderController> m_spriteLoaderController;
+};
+COMPONENT(TempGameController)
 
 } // namespace Kestrane::AssetBundleDownloader
