@@ -115,16 +115,18 @@ private:
 
 	// The locations go first: the people look there for what they wear on the first day.
 	void ResetData() {
-		auto& serializer = m_gamePersisters->Serializer();
-		serializer.SaveTogether([&] {
+		m_gamePersisters->Serializer().SaveTogether([this] {
 			m_gamePersisters->GetPersister<FblGamePersister>()->FlushSaveData();
 			m_gamePersisters->GetPersister<FblCharacterPersister>()->FlushSaveData();
 			m_gamePersisters->GetPersister<FblTrashPersister>()->FlushSaveData();
 			m_gamePersisters->GetPersister<FblMoveableObjectPersister>()->FlushSaveData();
 			m_gamePersisters->GetPersister<FablionWorld::MinigameWordPersister>()->FlushSaveData();
-			serializer.DeleteAllIn("Canvas/"); // what was drawn and painted
+			ClearCanvas();
 		});
 	}
+
+	// What was drawn and painted.
+	void ClearCanvas() { m_gamePersisters->Serializer().DeleteAllIn("Canvas/"); }
 
 	void RenderSoundBtn() {
 		if (m_soundOffBtn) m_soundOffBtn->SetActive(!m_fblSystem->IsSoundOn());

@@ -26,7 +26,7 @@ public:
 
 	bool ShouldShowAds() const { return m_adsEnabled; }
 
-	// Until the game ends: what was saved comes back with the next start.
+	// What is set here holds for the next start, too.
 	bool IsSoundOn() const;
 	void SetIsSoundOn(bool isOn);
 	bool IsBGMOn() const;

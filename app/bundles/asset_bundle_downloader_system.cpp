@@ -84,7 +84,7 @@ Routine AssetBundleDownloaderSystem::DownloadAll(std::vector<std::string> keys) 
 		manifest.SetObsolate(m_confirmChoice == 0);
 	}
 	LogInfo("Check Cache");
-	if (usesMobileData() && !std::ranges::all_of(manifest.Manifest, &ManifestData::IsCached)) {
+	if (usesMobileData() && !manifest.CheckCache()) {
 		Ask(MobileDataUsed);
 		co_await Until(isAnswered);
 		if (m_confirmChoice != 0) co_return Tell(&IDownloadListener::OnDownloadFailed, DownloadCanceled);
@@ -101,8 +101,7 @@ Routine AssetBundleDownloaderSystem::DownloadAll(std::vector<std::string> keys) 
 			Tell(&IDownloadListener::OnDownloadFailed, m_errorMessage);
 			co_return LogInfo("Download Error");
 		}
-		bool isOld = bundle.IsUpdated() && bundle.m_usedManifest == bundle.m_localManifest;
-		m_bundleStatus[keys[i]] = isOld ? BundleStatus::DifferentVersion : BundleStatus::Downloaded;
+		m_bundleStatus[keys[i]] = bundle.SkipUpdate() ? BundleStatus::DifferentVersion : BundleStatus::Downloaded;
 	}
 	Tell(&IDownloadListener::OnDownloadComplete);
 	LogInfo("Download Complete");
@@ -145,7 +144,7 @@ Routine AssetBundleDownloaderSystem::DownloadAsset(const ManifestData& bundle, s
 	if (!m_storage) m_storage = std::make_unique<AssetBundleStorage>();
 	m_storage->AddBundleData(bundle.m_bundleName, content);
 	if (m_useBundle) content->AddToResources();
-	bundle.Save();
+	bundle.SaveNewManifest();
 	data = {data.totalBytes, data.totalBytes, 1};
 	Tell(&IDownloadListener::OnDownloadUpdate, data);
 }

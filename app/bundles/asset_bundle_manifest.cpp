@@ -23,6 +23,8 @@ bool ManifestData::IsUpdated() const {
 		FirstLines(m_localManifest, rowCheck) != FirstLines(m_serverManifest, rowCheck);
 }
 
+bool ManifestData::SkipUpdate() const { return IsUpdated() && m_usedManifest == m_localManifest; }
+
 // The file may have been damaged since it came.
 bool ManifestData::IsCached() const {
 	auto content = ReadFile(CachedFile());
@@ -52,7 +54,7 @@ std::string ManifestData::HashOf(const std::string& content) {
 
 static std::string ManifestPath(const std::string& bundleName) { return "manifest/" + bundleName + ".manifest"; }
 
-void ManifestData::Save() const {
+void ManifestData::SaveNewManifest() const {
 	if (!m_localManifest.empty() && FileOf(m_localManifest) != CachedFile()) {
 		LogInfo(HashIn(m_localManifest));
 		DeleteFile(FileOf(m_localManifest));
@@ -92,6 +94,8 @@ Routine AssetBundleManifest::SendManifestRequest(
 bool AssetBundleManifest::CompareManifest() const {
 	return std::ranges::none_of(Manifest, [](auto& bundle) { return bundle.IsUpdated(); });
 }
+
+bool AssetBundleManifest::CheckCache() const { return std::ranges::all_of(Manifest, &ManifestData::IsCached); }
 
 void AssetBundleManifest::SetObsolate(bool isWanted) {
 	for (auto& bundle : Manifest)

@@ -11,10 +11,11 @@ struct ManifestData {
 	std::string m_localManifest, m_serverManifest; // empty: there is none that can be used
 	std::string m_usedManifest;                    // one of them
 
-	bool IsUpdated() const; // the server has another version than this device
-	bool IsCached() const;  // the used version is on this device
+	bool IsUpdated() const;  // the server has another version than this device
+	bool SkipUpdate() const; // that one was refused
+	bool IsCached() const;   // the used version is on this device
 	std::string CachedFile() const { return FileOf(m_usedManifest); }
-	void Save() const; // from now on this device has the used version; the old one's file goes
+	void SaveNewManifest() const; // from now on this device has the used version; the old one's file goes
 
 	std::string FileOf(const std::string& manifest) const { return "bundles/" + m_bundleName + "/" + HashIn(manifest); }
 	static std::string HashIn(const std::string& manifest); // 32 hexadecimal digits; empty: it has none
@@ -27,6 +28,7 @@ public:
 	std::string FailureResult; // empty: each bundle has a manifest
 
 	bool CompareManifest() const;    // true: no bundle has changed
+	bool CheckCache() const;         // true: all are on this device
 	void SetObsolate(bool isWanted); // takes the new versions, or keeps the old ones that are still here
 
 	std::vector<ManifestData> Manifest; // in the order of the keys

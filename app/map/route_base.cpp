@@ -17,13 +17,14 @@ void RoadUser::Started() {
 
 Routine RoadUser::Drive() {
 	const Destination* next = CurrentRoute->GetRandomNextDestination();
-	if (next && next->m_route) DirectTo(WayTo(*next)); // it has no picture before, and may wait first
+	// It has no picture before, and may wait first.
+	if (next && next->m_route) DirectTo(GetDirectionByDestination(*next));
 	for (; next; next = CurrentRoute->GetRandomNextDestination()) {
 		if (float stay = CurrentRoute->m_stayTime.GetRand(); stay > 0) co_await Seconds(stay);
 		if (!next->m_route) co_return;
 		std::function<bool()> isFree = [next] { return !next->m_route->Object().GetBelow<RoadUser>(); };
 		if (!isFree()) co_await Until(isFree); // or it would drive into whoever waits there
-		DirectTo(WayTo(*next));
+		DirectTo(GetDirectionByDestination(*next));
 		CurrentRoute = next->m_route;
 		Object().SetParent(&CurrentRoute->Object());
 		auto move = [this](Vector2 at) { Object().SetLocalPosition(at); };
@@ -31,7 +32,7 @@ Routine RoadUser::Drive() {
 	}
 }
 
-Vector2 RoadUser::WayTo(const Destination& next) const {
+Vector2 RoadUser::GetDirectionByDestination(const Destination& next) const {
 	Vector3 way = next.m_route->Object().Position() - CurrentRoute->Object().Position();
 	return next.m_isBackward ? way.XY() * -1 : way.XY();
 }

@@ -36,7 +36,7 @@ protected:
 
 private:
 	Routine Drive();
-	Vector2 WayTo(const Destination& next) const;
+	Vector2 GetDirectionByDestination(const Destination& next) const;
 
 	Ref<RouteBase> CurrentRoute;
 };
