@@ -32,7 +32,7 @@ public:
 	void InitComponent() override {
 		FblDrinkRefillPitcher::InitComponent();
 		m_isUnlimited = m_isRefillable = false;
-		MoveTexture(TextureEmptyTargetY());
+		ForceEmptyPosition();
 		if (m_shaker) m_shaker->InitAutoTween(*Owner());
 	}
 

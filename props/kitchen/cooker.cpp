@@ -25,6 +25,10 @@ void FblCooker::SetSmokeActive(bool on) {
 
 void FblCooker::SetCanCook(bool canCook) {
 	m_canCook = canCook;
+	CheckIfCanCook();
+}
+
+void FblCooker::CheckIfCanCook() {
 	SetSmokeActive(CanCook());
 	if (CanCook()) CookAll(*Owner());
 }

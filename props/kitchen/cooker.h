@@ -30,6 +30,7 @@ public:
 
 	virtual bool CanCook() const { return m_canCook; }
 	void SetCanCook(bool canCook);                // cooks at once
+	void CheckIfCanCook();                        // if it can, it cooks all that it holds
 	void CheckIfCanCookOnStartOnly(bool canCook); // as it was left: nothing is cooked twice
 	void SetSmokeActive(bool on);
 	FblSurfacePart* CookerSurface() const { return m_cookerSurface; } // "CookerSurfacePart", where the cooked food lies

@@ -36,8 +36,11 @@ public:
 private:
 	void SetPour(bool on) {
 		if (on == m_isPouring) return;
-		m_isPouring = on;
 		if (on) PlaySound("detergent_pour");
+		AnimatePouring(on);
+	}
+	void AnimatePouring(bool on) {
+		m_isPouring = on;
 		if (m_particle) m_particle->Stop();
 		FblTween& tweener = Owner()->Tweener();
 		tweener.StopTween(on ? m_donePourTween : m_pourTween);

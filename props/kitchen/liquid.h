@@ -19,6 +19,7 @@ public:
 	Color32 TextureColor() const { return m_texture ? ToColor32(m_texture->color) : Color32(); }
 	virtual SpritePtr TexturePattern() const { return m_texture ? m_texture->sprite : nullptr; }
 	void MoveTexture(float posY);
+	void ForceEmptyPosition() { MoveTexture(TextureEmptyTargetY()); }
 	float TextureEmptyTargetY() const;  // the level of an empty one
 	void SetDragActive(bool statement); // machines hold it fast while they fill it
 

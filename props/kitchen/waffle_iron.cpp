@@ -121,7 +121,7 @@ private:
 			ShowLid(++frame);
 			co_await Seconds(0.1f);
 		}
-		if (m_smoke) m_smoke->Play();
+		PlaySmoke(true);
 		PlaySound(Constants::DefaultMetalDoorCloseSound);
 		PutOutWaffle();
 		co_await Seconds(1.5f);
@@ -130,8 +130,11 @@ private:
 			ShowLid(--frame);
 			co_await Seconds(0.1f);
 		}
-		if (m_smoke) m_smoke->Stop();
+		PlaySmoke(false);
 		m_isBusy = false;
+	}
+	void PlaySmoke(bool on) {
+		if (m_smoke) on ? m_smoke->Play() : m_smoke->Stop();
 	}
 	void ShowLid(size_t frame) {
 		for (size_t i = 0; i < m_lidParts.size(); i++)

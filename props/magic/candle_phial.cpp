@@ -21,7 +21,7 @@ void FblCandlePhial::Authored(Fields& f) {
 void FblCandlePhial::InitComponent() {
 	FblDrinkBaseRefillable::InitComponent();
 	if (m_texture) m_color = m_texture->color;
-	MoveTexture(TextureEmptyTargetY());
+	ForceEmptyPosition();
 }
 
 void FblCandlePhial::Saved(Fields& f) {
@@ -55,7 +55,7 @@ void FblCandlePhial::OnTap(Collider2D&) {
 		m_candle, Owner()->Parenting().GetUnmoveColliderPart(), beside, "Candle", true, true);
 	if (!candle) return;
 	if (auto* wax = candle->GetFblComponent<FblWitchCandle>()) wax->SetColor(m_color);
-	MoveTexture(TextureEmptyTargetY());
+	ForceEmptyPosition();
 }
 
 COMPONENT(FblCandlePhial)

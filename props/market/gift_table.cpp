@@ -55,8 +55,11 @@ private:
 		auto* box = created ? created->GetFblComponent<FblGiftBox>() : nullptr;
 		if (!box) return;
 		created->RootTransform().SetLocalX(content.RootTransform().LocalPos().x); // or it would hide the last one
-		Remove(content), Remove(paper);
 		box->InsertGift(content);
+		DestroyComposition(content, paper);
+	}
+	void DestroyComposition(FblObject& content, FblObject& paper) {
+		Remove(content), Remove(paper);
 		GameController()->GetDestructionController().ToTrash(paper);
 	}
 	FblObject* SpawnObject(const std::string& path) {

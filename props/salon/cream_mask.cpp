@@ -32,7 +32,7 @@ public:
 
 	void ApplyLiquidToBrush() {
 		if (IsEmpty()) return;
-		m_drinkable->MoveTexture(m_drinkable->TextureEmptyTargetY());
+		m_drinkable->ForceEmptyPosition();
 		GameController()->m_particlePool->PlayParticle("smokePop", Owner());
 	}
 };
