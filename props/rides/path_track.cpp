@@ -7,7 +7,7 @@
 
 namespace Kestrane::Fablion {
 
-void KeepFacing(FblObject& rider) {
+void CharScalingCheck(FblObject& rider) {
 	auto& root = rider.RootTransform();
 	root.SetLocalScale({1, 1});
 	if (root.Scale().x < 0) root.SetLocalScale({-1, 1});
@@ -36,7 +36,7 @@ void FblPathTrack::UpdateComponent(float dt) {
 	for (auto& mover : std::vector(m_movers))
 		if (mover) mover->Simulate(dt);
 	Owner()->Parenting().Loop([](FblObject& rider) {
-		if (rider.GetFblComponent<FblCharacter>()) KeepFacing(rider);
+		if (rider.GetFblComponent<FblCharacter>()) CharScalingCheck(rider);
 	});
 }
 

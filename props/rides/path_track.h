@@ -135,6 +135,6 @@ private:
 };
 
 // People look out of the picture's right side whichever way their seat is turned.
-void KeepFacing(FblObject& rider);
+void CharScalingCheck(FblObject& rider);
 
 } // namespace Kestrane::Fablion

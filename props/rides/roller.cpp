@@ -46,29 +46,16 @@ public:
 		if (SceneObject* mover = Owner()->Object().FindChild("Mover")) m_moverSample = mover->Get<FblPathMover>();
 	}
 	void UpdateComponent(float) override {
-		if (m_characterRiding) KeepFacing(*m_characterRiding->Owner());
+		if (m_characterRiding) CharScalingCheck(*m_characterRiding->Owner());
 	}
 
 	// ---- Onto a track, and off it
 
 	void OnPlaceSubmit(const ColliderTriggerData& data) override {
 		auto* place = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
-		if (!place || !data.place.starts_with(Constants::ColliderPathMover)) return;
-		if (!place->Object().ChildCount() || !m_moverSample) return;
 		auto* track = data.placeOwner.GetFblComponent<FblPathTrack>();
-		if (track) BlockHeldPlaces(*Owner(), *track, true);
-		auto* stickable = Owner()->GetFblComponent<FblStickable>();
-		if (stickable) stickable->DoStick(*place, *data.collidedPart1, BaseSenderEv("ev_sticked_roller_pathmover"));
-		Owner()->IsInAction = true;
-
-		SceneObject& holder = place->Object().Child(0);
-		SceneObject& cart = MakeCart(&holder);
-		cart.SetPosition(Object().Position());
-		if (!track) return;
-		track->AddObject(cart);
-		m_activeTrack = track;
-		GameController()->GetLayerController().ChangeParent(*Owner(), cart, int(holder.ChildCount()));
-		Start(SlideIntoCart());
+		if (!place || !track || !data.place.starts_with(Constants::ColliderPathMover)) return;
+		if (place->Object().ChildCount() && m_moverSample) OnColPathMover(*data.collidedPart1, *place, *track);
 	}
 
 	void OnStartDrag() override {
@@ -86,7 +73,7 @@ public:
 		if (!character) return;
 		m_characterRiding = character;
 		if (m_activeTrack) character->ToggleCharacterDisabler(false, *m_activeTrack); // like those who got on before
-		KeepFacing(data.mover);
+		CharScalingCheck(data.mover);
 	}
 	void OnRemoveItem(const ColliderTriggerData& data) override {
 		if (m_characterRiding && m_characterRiding->Owner() == &data.mover) m_characterRiding = nullptr;
@@ -135,6 +122,21 @@ public:
 	}
 
 private:
+	void OnColPathMover(FblMoveColliderPart& childArea, FblPlaceColliderPart& parentArea, FblPathTrack& track) {
+		BlockHeldPlaces(*Owner(), track, true);
+		auto* stickable = Owner()->GetFblComponent<FblStickable>();
+		if (stickable) stickable->DoStick(parentArea, childArea, BaseSenderEv("ev_sticked_roller_pathmover"));
+		Owner()->IsInAction = true;
+
+		SceneObject& holder = parentArea.Object().Child(0);
+		SceneObject& cart = MakeCart(&holder);
+		cart.SetPosition(Object().Position());
+		track.AddObject(cart);
+		m_activeTrack = &track;
+		GameController()->GetLayerController().ChangeParent(*Owner(), cart, int(holder.ChildCount()));
+		Start(SlideIntoCart());
+	}
+
 	std::string CartName() const { return "Mover_" + Owner()->Object().name; }
 
 	SceneObject& MakeCart(SceneObject* holder) {

@@ -17,7 +17,7 @@ public:
 	void OnTap(Collider2D&) override {
 		if (IsActive() && !Owner()->IsInAction) SetOff();
 	}
-	void UpdateComponent(float) override { KeepRidersFacing(); }
+	void UpdateComponent(float) override { CharScalingCheck(); }
 
 protected:
 	FblFarRideController* FindPlaces(SceneObject& location) const override {
@@ -40,7 +40,7 @@ private:
 	}
 
 	// The sleigh comes back along the mountains mirrored; people don't.
-	void KeepRidersFacing() {
+	void CharScalingCheck() {
 		for (FblObject* rider : Riders()) {
 			auto& transform = rider->RootTransform();
 			if (transform.Scale().x < 0) transform.SetLocalScale({-transform.LocalScale().x, transform.LocalScale().y});
