@@ -19,10 +19,10 @@ struct ClawGameLightData {
 
 	void List(Fields& f) { f("m_renderer", m_renderer); }
 	void TurnOn(float firstBlink) { m_turnOn = true, m_toggled = false, m_speedMod = 1, m_animateCtr = firstBlink; }
-	void TurnOff() { m_turnOn = false; }
-	void SetAlpha(float alpha) {
+	void TurnOff(bool instant) {
+		m_turnOn = false;
 		for (SpriteRenderer* lamp : m_renderer)
-			if (lamp) lamp->color.a = alpha;
+			if (lamp && instant) lamp->color.a = 0;
 	}
 	void UpdateLight(float dt) {
 		float change = (m_turnOn && !m_toggled ? dt : -dt) / 0.1f;
@@ -64,7 +64,8 @@ public:
 
 private:
 	int Direction() const;
-	void TurnLights(bool isFirst);
+	void TurnOnAllLight(bool instant);
+	void TurnOffAllLight(bool instant);
 	void SetLightSpeed(float speed);
 	void MovingClawCheck(float dt);
 	void UpdateMoveSfx(bool isMoving);
@@ -134,12 +135,12 @@ void FblClawGameMachine::OnStartGame() {
 			if (m_prizeSurface) Serve(*prize, *m_prizeSurface);
 	for (const char* end : {"tw_return", "tw_release"}) Owner()->Tweener().ShowEnd(end);
 	if (m_claw) m_claw->SetLocalPosition({0, m_claw->LocalPosition().y});
-	TurnLights(true);
+	m_isOn ? TurnOnAllLight(true) : TurnOffAllLight(true);
 }
 
 void FblClawGameMachine::TurnMachine(bool value) {
 	FblGameMachine::TurnMachine(value);
-	TurnLights(false);
+	value ? TurnOnAllLight(false) : TurnOffAllLight(false);
 	for (FblClawButton* button : {m_leftButton.Get(), m_rightButton.Get()})
 		if (button && !value) ReleseButton(*button);
 }
@@ -240,12 +241,12 @@ Routine FblClawGameMachine::DropPrize(Ref<FblObject> prize) {
 
 // ---- Lights
 
-void FblClawGameMachine::TurnLights(bool isFirst) {
-	for (int i = 0; i < int(m_lights.size()); i++) {
-		if (m_isOn) m_lights[i].TurnOn(float(i) + (isFirst ? 0 : 0.8f));
-		else m_lights[i].TurnOff();
-		if (isFirst && !m_isOn) m_lights[i].SetAlpha(0);
-	}
+void FblClawGameMachine::TurnOnAllLight(bool instant) {
+	for (int i = 0; i < int(m_lights.size()); i++) m_lights[i].TurnOn(float(i) + (instant ? 0 : 0.8f));
+}
+
+void FblClawGameMachine::TurnOffAllLight(bool instant) {
+	for (auto& light : m_lights) light.TurnOff(instant);
 }
 
 void FblClawGameMachine::SetLightSpeed(float speed) {

@@ -35,7 +35,8 @@ public:
 	}
 
 	void OnTap(Collider2D& pressed) override {
-		if (!IsAccessible() || !IsOf(pressed, m_tapArea) || !IsEmpty() || IsGravityMoving() || Owner()->IsInCharPanel)
+		if (!IsAccessible() || !IsOf(pressed, m_tapArea) || !CheckIfTentIsEmpty() || IsGravityMoving() ||
+			Owner()->IsInCharPanel)
 			return;
 		Vector2 foot = Owner()->WorldBottomPos();
 		SetOpen(!m_isOpen);
@@ -48,7 +49,7 @@ public:
 
 private:
 	// What falls towards it counts, too.
-	bool IsEmpty() const { return Owner()->Parenting().Childs().empty(); }
+	bool CheckIfTentIsEmpty() const { return Owner()->Parenting().Childs().empty(); }
 	bool IsGravityMoving() const {
 		auto* gravityable = Owner()->GetFblComponent<FblGravityable>();
 		return gravityable && (gravityable->IsMoving() || gravityable->IsJumpReleasing);

@@ -36,7 +36,7 @@ public:
 		FblObject* sleeper = Owner()->Parenting().Parent();
 		auto* person = sleeper ? sleeper->GetFblComponent<FblCharacter>() : nullptr;
 		if (!person || !sleeper->Parenting().Parent()) return;
-		SetAsleep(*person, true);
+		SetSleepingBag(*person, true);
 		if (!person->m_isAdult)
 			Owner()->RootTransform().SetLocalScale(m_scaleDown); // it may have been on the way there
 	}
@@ -46,7 +46,7 @@ public:
 		SetOpen(true);
 		auto* person = data.placeOwner.GetFblComponent<FblCharacter>();
 		if (!person) return;
-		SetAsleep(*person, true);
+		SetSleepingBag(*person, true);
 		if (!person->m_isAdult) Restart(m_shrinking, Shrink());
 		PuffAt(*Owner());
 	}
@@ -55,7 +55,7 @@ public:
 		if (!m_isOpen || !person) return;
 		m_shrinking.Stop();
 		SetOpen(false);
-		SetAsleep(*person, false);
+		SetSleepingBag(*person, false);
 	}
 
 private:
@@ -71,7 +71,7 @@ private:
 			area->size = m_isOpen ? m_openTapAreaSize : m_defaultTapAreaSize;
 	}
 
-	static void SetAsleep(FblCharacter& person, bool isAsleep) {
+	static void SetSleepingBag(FblCharacter& person, bool isAsleep) {
 		person.ToggleCharacterDisabler(!isAsleep, person); // nobody hands a sleeper anything
 		if (person.View()) person.View()->SetSleep(isAsleep);
 	}

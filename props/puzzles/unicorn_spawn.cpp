@@ -39,7 +39,7 @@ public:
 private:
 	void AnimateSpawn() {
 		PlaySounds(m_onAppearSfx);
-		SetDraggable(false);
+		PreventDrag(true);
 		Start(DelayVisible());
 		Owner()->Tweener().PlayOrGoOn(m_tween, [this] { Release(); });
 	}
@@ -49,13 +49,14 @@ private:
 	}
 	void Release() {
 		m_spawnParent->SetActive(true);
+		if (!m_objectInside) return;
+		PreventDrag(false);
 		Ref<FblObject> released = std::exchange(m_objectInside, nullptr);
-		if (!released || !m_dropSurface) return;
-		if (auto* draggable = released->GetFblComponent<FblDraggable>()) draggable->SetIsActive(true);
-		GameController()->GetGravityController().ForceAddToSurface(*released, *m_dropSurface, 0, false);
+		if (m_dropSurface)
+			GameController()->GetGravityController().ForceAddToSurface(*released, *m_dropSurface, 0, false);
 	}
-	void SetDraggable(bool isDraggable) {
-		if (auto* draggable = m_objectInside->GetFblComponent<FblDraggable>()) draggable->SetIsActive(isDraggable);
+	void PreventDrag(bool value) {
+		if (auto* draggable = m_objectInside->GetFblComponent<FblDraggable>()) draggable->SetIsActive(!value);
 	}
 };
 
