@@ -12,13 +12,13 @@ void FblConstructionBoothController::Authored(Fields& f) {
 
 void FblConstructionBoothController::InitComponent() {
 	for (auto& entry : m_tasks)
-		if (entry.m_simpleTask) entry.m_simpleTask->TaskController = this;
+		if (entry.m_simpleTask) entry.m_simpleTask->SetTaskController(*this);
 	SetSelectedTask(0);
 }
 
 void FblConstructionBoothController::OnTap(Collider2D& pressed) {
 	if (IsOf(pressed, m_launchTaskButton)) {
-		PlayButtonIdle(false);
+		StopButtonIdle();
 		if (!Selected() || Selected()->IsBusy) return;
 		PlaySound(m_buttonSfx);
 		Selected()->OnStartTask();
@@ -29,7 +29,7 @@ void FblConstructionBoothController::OnTap(Collider2D& pressed) {
 }
 
 void FblConstructionBoothController::OnTaskDoneCheck(FblSimpleTask& task) {
-	if (&task == Selected() && !task.IsBusy) PlayButtonIdle(true);
+	if (&task == Selected() && !task.IsBusy) PlayButtonIdle();
 }
 
 // ---- The barrier
@@ -51,12 +51,13 @@ void FblConstructionBoothController::CloseBarrier(FblSimpleTask& opener) {
 
 void FblConstructionBoothController::SetSelectedTask(size_t index) {
 	m_selectedTaskIndex = index;
-	PlayButtonIdle(Selected() && !Selected()->IsBusy);
+	if (Selected() && !Selected()->IsBusy) PlayButtonIdle();
+	else StopButtonIdle();
 	if (m_ledScreen && index < m_tasks.size()) m_ledScreen->sprite = m_tasks[index].m_screenSprite;
 }
 
-void FblConstructionBoothController::PlayButtonIdle(bool isIdle) {
-	if (isIdle) return Owner()->Tweener().PlayTween("tw_enable");
+void FblConstructionBoothController::PlayButtonIdle() { Owner()->Tweener().PlayTween("tw_enable"); }
+void FblConstructionBoothController::StopButtonIdle() {
 	Owner()->Tweener().StopTween("tw_enable");
 	Owner()->Tweener().PlayTween("tw_disable");
 }

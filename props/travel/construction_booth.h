@@ -28,7 +28,8 @@ public:
 
 private:
 	void SetSelectedTask(size_t index);
-	void PlayButtonIdle(bool isIdle);
+	void PlayButtonIdle(); // it glows: there is a vehicle to call
+	void StopButtonIdle();
 	FblSimpleTask* Selected() const;
 
 	std::vector<BoothTasks> m_tasks;

@@ -34,7 +34,7 @@ public:
 	}
 	void InitComponent() override {
 		for (auto& row : m_tasks)
-			if (row.m_simpleTask) row.m_simpleTask->TaskController = this;
+			if (row.m_simpleTask) row.m_simpleTask->SetTaskController(*this);
 	}
 
 	void OnTap(Collider2D& pressed) override {

@@ -51,7 +51,7 @@ public:
 		if (!m_luggageGroup || m_luggageGroup->Parent() == m_luggageOriginParent) return;
 		Owner()->Tweener().StopTween("tw_luggage");
 		BringLuggageHome();
-		ShowLuggage(false);
+		ResetAllBagItems(false);
 	}
 
 	void OnStartTask() override { Start(Work()); }
@@ -71,14 +71,14 @@ private:
 
 		OnDoneTask();
 		BringLuggageHome();
-		ShowLuggage(false);
+		ResetAllBagItems(false);
 		co_await Finished(DriveTo("tw_hide", m_truckSound));
 		if (TaskController) TaskController->OnTaskDoneCheck(*this);
 		IsBusy = false;
-		ShowLuggage(true);
+		ResetAllBagItems(true);
 	}
 
-	void ShowLuggage(bool isShown) {
+	void ResetAllBagItems(bool isShown) {
 		for (auto& bag : m_bagItems) bag.Reset(isShown);
 		if (m_luggageGroup) m_luggageGroup->SetActive(isShown);
 	}

@@ -80,10 +80,14 @@ struct RunwayTaskButton {
 		f("m_tapArea", m_tapArea), f("m_idleLight", m_idleLight), f("m_tweenIdle", m_tweenIdle);
 		f("m_task", m_task), f("m_monitor", m_monitor);
 	}
-	void SetTappable(FblObject& board, bool isTappable) {
-		m_isTappable = isTappable;
-		if (m_idleLight) m_idleLight->SetActive(isTappable);
-		if (isTappable) board.Tweener().PlayTween(m_tweenIdle);
+	void Enable(FblObject& board) {
+		SetIdle(board, true);
+		if (m_monitor) m_monitor->Reset();
+	}
+	void SetIdle(FblObject& board, bool isIdle) { // it glows until it's tapped
+		m_isTappable = isIdle;
+		if (m_idleLight) m_idleLight->SetActive(isIdle);
+		if (isIdle) board.Tweener().PlayTween(m_tweenIdle);
 		else board.Tweener().StopTween(m_tweenIdle);
 	}
 };
@@ -212,10 +216,9 @@ public:
 
 	// All buttons light up, or go dark.
 	void SetPlayable(bool isPlayable) {
-		for (auto& button : m_runwayTasks) {
-			button.SetTappable(*Owner(), isPlayable);
-			if (isPlayable && button.m_monitor) button.m_monitor->Reset();
-		}
+		for (auto& button : m_runwayTasks)
+			if (isPlayable) button.Enable(*Owner());
+			else button.SetIdle(*Owner(), false);
 	}
 
 	void OnTap(Collider2D& pressed) override {
@@ -223,19 +226,16 @@ public:
 		if (button == m_runwayTasks.end() || !button->m_isTappable || !button->m_task) return;
 		if (m_airplaneSelectionPanel) m_airplaneSelectionPanel->SetPlayable(false);
 		PlaySounds({m_buttonSound});
-		button->SetTappable(*Owner(), false);
+		button->SetIdle(*Owner(), false);
 		ShowScreen(&*button);
 		button->m_task->OnStartTask();
 	}
 
 	void SetDoneTask(AirplaneTask& task) {
-		bool areAllDone = true;
-		for (auto& button : m_runwayTasks) {
+		for (auto& button : m_runwayTasks)
 			if (button.m_task == &task && button.m_monitor) button.m_monitor->SetDone();
-			areAllDone &= button.m_task && button.m_task->IsDone;
-		}
 		if (m_currentTask == &task) ShowScreen(nullptr);
-		if (areAllDone && m_takeOffPermision) m_takeOffPermision->SetPlayable(true);
+		CheckDone();
 	}
 
 	void ResetTask() {
@@ -244,6 +244,12 @@ public:
 	}
 
 private:
+	void CheckDone() {
+		bool areAllDone =
+			std::ranges::all_of(m_runwayTasks, [](auto& button) { return button.m_task && button.m_task->IsDone; });
+		if (areAllDone && m_takeOffPermision) m_takeOffPermision->SetPlayable(true);
+	}
+
 	// The picture of the car that works, with the loading mark round it; none: dark.
 	void ShowScreen(const RunwayTaskButton* button) {
 		m_currentTask = button ? button->m_task.Get() : nullptr;

@@ -18,11 +18,12 @@ public:
 	virtual void OnStartTask() {}
 	virtual void OnResetTask() { IsDone = false; }
 	virtual void OnDoneTask() { IsDone = true; }
+	void SetTaskController(ISimpleTaskController& controller) { TaskController = &controller; }
 
-	Ref<ISimpleTaskController> TaskController; // set by the controller when it's initialised
 	bool IsBusy = false, IsDone = false;
 
 protected:
+	Ref<ISimpleTaskController> TaskController; // none: nobody wants to hear
 	RoutineHandle DriveTo(const std::string& way, const SfxData& engine) {
 		return Start(Trip(engine, {way}, {"tw_normalize"}));
 	}
