@@ -32,7 +32,7 @@ void FblPrintedPaper::Saved(Fields& f) {
 void FblPrintedPaper::OnLoaded() {
 	SetImage(m_designNum);
 	if (std::exchange(m_isPrinting, false)) Owner()->RootTransform().SetLocalPos({});
-	SetMask(MaskInteraction::None);
+	SetMaskOff();
 }
 
 void FblPrintedPaper::SetImage(int number) {
@@ -40,21 +40,20 @@ void FblPrintedPaper::SetImage(int number) {
 	m_printedImage->sprite = LoadDesign(m_imagePath, number);
 }
 
-// Inside the printer it is seen only below the slot.
-void FblPrintedPaper::SetMask(MaskInteraction mask) { m_paperImage->mask = m_printedImage->mask = mask; }
+void FblPrintedPaper::SetMaskOff() { m_paperImage->mask = m_printedImage->mask = MaskInteraction::None; }
 
 void FblPrintedPaper::EnableDrag(bool isOn) { Owner()->GetFblComponent<FblDraggable>()->SetIsActive(isOn); }
 
 void FblPrintedPaper::Print(int number, const std::function<void()>& onDone) {
 	if (number >= 0) SetImage(number);
 	m_isPrinting = true;
-	SetMask(MaskInteraction::VisibleInside);
+	m_paperImage->mask = m_printedImage->mask = MaskInteraction::VisibleInside; // it is seen only below the slot
 	EnableDrag(false);
 	MoveData out({0, 0}, 1.5f, TweenType::To, Easing::Linear, 0.5f);
 	Owner()->Tweener().PlayOnly({CTweenMove(TargetType::Transform, Object(), out)}, [this, onDone] {
 		m_isPrinting = false;
 		EnableDrag(true);
-		SetMask(MaskInteraction::None);
+		SetMaskOff();
 		onDone();
 	});
 }

@@ -17,7 +17,7 @@ public:
 	void InitComponent() override;
 	void Saved(Fields& f) override;
 	void OnLoaded() override;
-	void OnStartDrag() override { SetMask(MaskInteraction::None); }
+	void OnStartDrag() override { SetMaskOff(); }
 
 	void Print(int number, const std::function<void()>& onDone); // below 0: the picture that it has
 	void EnableDrag(bool isOn);
@@ -25,7 +25,7 @@ public:
 
 private:
 	void SetImage(int number);
-	void SetMask(MaskInteraction mask);
+	void SetMaskOff();
 
 	int m_designNum = 0;
 	Ref<SpriteRenderer> m_paperImage, m_printedImage;

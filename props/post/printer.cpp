@@ -34,7 +34,7 @@ public:
 		if (m_isPrinting) GameController()->GetDestructionController().ToTrash(*Owner()); // what it became is here
 	}
 	void OnSticked(FblPlaceColliderPart& place) override { CheckAngle(&place.Object()); }
-	void OnStartDrag() override { Show(false); }
+	void OnStartDrag() override { ShowFlat(); }
 
 	void Print() {
 		m_isPrinting = true;
@@ -45,14 +45,12 @@ public:
 
 private:
 	void CheckAngle(const SceneObject* place) {
-		bool isInTray = place && place->name == Constants::ColliderPrinterPaper;
-		Show(isInTray);
-		if (isInTray) Owner()->RootTransform().SetAsLastSibling();
+		if (!place || place->name != Constants::ColliderPrinterPaper) return ShowFlat();
+		ShowStand();
+		Owner()->RootTransform().SetAsLastSibling();
 	}
-	void Show(bool isStanding) {
-		m_flatSprite->Object().SetActive(!isStanding);
-		m_standSprite->Object().SetActive(isStanding);
-	}
+	void ShowFlat() { m_flatSprite->Object().SetActive(true), m_standSprite->Object().SetActive(false); }
+	void ShowStand() { m_flatSprite->Object().SetActive(false), m_standSprite->Object().SetActive(true); }
 };
 
 // Prints what its computer shows, on the last sheet in its tray.

@@ -41,20 +41,21 @@ public:
 	void Saved(Fields& f) override { f("m_designNum", m_designNum); }
 	void OnLoaded() override { LoadImage(), CheckAngle(Object().Parent()); }
 	void OnSticked(FblPlaceColliderPart& place) override { CheckAngle(&place.Object()); }
-	void OnStartDrag() override { CheckAngle(nullptr); }
+	void OnStartDrag() override { ShowStand(); }
 
 	void EnableDrag(bool isOn) { Owner()->GetFblComponent<FblDraggable>()->SetIsActive(isOn); }
 	void Print() {
 		LoadImage();
 		PuffAt(*Owner());
 	}
-	void CheckAngle(const SceneObject* place) {
-		bool isInPress = place && place->name == Constants::ColliderPrinterShirtPlace;
-		m_standImage->SetActive(!isInPress);
-		m_flatImage->SetActive(isInPress);
-	}
+	void ShowStand() { m_standImage->SetActive(true), m_flatImage->SetActive(false); }
+	void ShowFlat() { m_standImage->SetActive(false), m_flatImage->SetActive(true); }
 
 private:
+	void CheckAngle(const SceneObject* place) {
+		if (place && place->name == Constants::ColliderPrinterShirtPlace) ShowFlat();
+		else ShowStand();
+	}
 	void LoadImage() {
 		for (auto& image : m_stickerImages) image.m_stickerImg->sprite = LoadDesign(image.m_imagePath, m_designNum);
 	}
@@ -87,7 +88,7 @@ public:
 	}
 	void OnRemoveItem(const ColliderTriggerData& data) override {
 		if (m_stickerPaper && m_stickerPaper->Owner() == &data.mover) m_stickerPaper = nullptr;
-		if (auto* shirt = data.mover.GetFblComponent<FblPrintableShirt>()) shirt->CheckAngle(nullptr);
+		if (auto* shirt = data.mover.GetFblComponent<FblPrintableShirt>()) shirt->ShowStand();
 		if (m_printableShirt && m_printableShirt->Owner() == &data.mover) m_printableShirt = nullptr;
 		CheckPower(true);
 	}
