@@ -82,9 +82,9 @@ private:
 		TrayLiquidColor* before = Find(m_currentColorID);
 		IsFinish = before;
 		m_currentColorID = before ? m_finalResult.m_color : liquid.m_color;
-		m_filling = Start(Fill(before ? m_finalResult : liquid, before));
+		m_filling = Start(AnimateLiquid(before ? m_finalResult : liquid, before));
 	}
-	Routine Fill(TrayLiquidColor& now, TrayLiquidColor* before) {
+	Routine AnimateLiquid(TrayLiquidColor& now, TrayLiquidColor* before) {
 		auto show = [&now, before](float alpha) {
 			SetAlpha(now, alpha);
 			if (before) SetAlpha(*before, 1 - alpha);

@@ -43,7 +43,8 @@ void FblPaperPhoto::ShowStage() {
 	Stage = std::clamp(Stage, int(Blank), int(Finished));
 	if (auto face = FaceOf(Stage)) m_mainSpriteObject->sprite = face;
 	if (Stage == Finished) m_hangedSprite->sprite = LoadSprite(PicturePath());
-	Hang(m_isHanged);
+	if (m_isHanged) Hang();
+	else UnHang();
 }
 
 void FblPaperPhoto::ProcessImage(int trayId) {
@@ -73,13 +74,17 @@ bool FblPaperPhoto::IsValidToCollide(FblPlaceColliderPart& place) {
 }
 
 void FblPaperPhoto::OnPlaceSubmit(const ColliderTriggerData& data) {
-	if (!data.place.ends_with(Constants::SurfaceColliderName)) Hang(true);
+	if (!data.place.ends_with(Constants::SurfaceColliderName)) Hang();
 }
 
-void FblPaperPhoto::Hang(bool isHanged) {
-	m_isHanged = isHanged && Stage != Wet;
-	m_mainSpriteObject->color.a = m_isHanged ? 0 : 1;
-	m_hangedSprite->color.a = m_isHanged ? 1 : 0;
+void FblPaperPhoto::Hang() {
+	if (Stage == Wet) return UnHang();
+	m_isHanged = true;
+	m_mainSpriteObject->color.a = 0, m_hangedSprite->color.a = 1;
+}
+void FblPaperPhoto::UnHang() {
+	m_isHanged = false;
+	m_mainSpriteObject->color.a = 1, m_hangedSprite->color.a = 0;
 }
 
 COMPONENT(FblPaperPhoto)

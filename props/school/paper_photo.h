@@ -27,15 +27,16 @@ public:
 
 	bool IsValidToCollide(FblPlaceColliderPart& place) override;
 	void OnPlaceSubmit(const ColliderTriggerData& data) override;
-	void OnExitPlace(const ColliderTriggerData&) override { Hang(false); }
-	void OnDragged(const ColliderTriggerData&) override { Hang(false); }
+	void OnExitPlace(const ColliderTriggerData&) override { UnHang(); }
+	void OnDragged(const ColliderTriggerData&) override { UnHang(); }
 
 private:
 	std::string PicturePath() const;
 	SpritePtr FaceOf(int stage) const;
 	void ShowStage();
 	Routine Appear(SpritePtr face);
-	void Hang(bool isHanged);
+	void Hang();
+	void UnHang();
 
 	std::string m_resourceSpriteFolder, m_filenamePrefix;
 	Ref<SpriteRenderer> m_mainSpriteObject, m_switchAnimObject, m_hangedSprite; // the face, what fades in over it
