@@ -17,16 +17,16 @@ public:
 		f("m_costumes", m_costumes), f("m_currentCostumeIndex", m_currentCostumeIndex);
 	}
 	void ShowCostume(int index) {
-		if (index != m_currentCostumeIndex) LetPeopleFall(m_currentCostumeIndex);
-		SetShown(m_currentCostumeIndex, false);
-		SetShown(m_currentCostumeIndex = index, true);
+		if (index != m_currentCostumeIndex) LetPeopleFall();
+		UnrenderCostumeDisplay();
+		m_currentCostumeIndex = index;
+		RenderCostumeDisplay();
 	}
 
 private:
 	// Whoever took a costume off there doesn't vanish with it.
-	void LetPeopleFall(int index) {
-		bool isThere = index >= 0 && index < int(m_costumes.size()) && m_costumes[index];
-		FblObject* stand = isThere ? m_costumes[index]->Get<FblObject>() : nullptr;
+	void LetPeopleFall() {
+		FblObject* stand = Costume() ? Costume()->Get<FblObject>() : nullptr;
 		if (!stand) return;
 		std::vector<Ref<FblObject>> people;
 		stand->Parenting().Loop([&](FblObject& child) {
@@ -35,8 +35,15 @@ private:
 		for (FblObject* person : people)
 			if (person) LetFall(*person);
 	}
-	void SetShown(int index, bool isShown) {
-		if (index >= 0 && index < int(m_costumes.size()) && m_costumes[index]) m_costumes[index]->SetActive(isShown);
+	void RenderCostumeDisplay() {
+		if (SceneObject* costume = Costume()) costume->SetActive(true);
+	}
+	void UnrenderCostumeDisplay() {
+		if (SceneObject* costume = Costume()) costume->SetActive(false);
+	}
+	SceneObject* Costume() const {
+		size_t index = size_t(m_currentCostumeIndex);
+		return index < m_costumes.size() ? m_costumes[index].Get() : nullptr;
 	}
 };
 
