@@ -52,6 +52,31 @@ private:
 	}
 };
 
+// Notes of an author on the pieces of clothes. What people wear is up to the numbers above.
+class WearableClothTop : public Component {
+	std::string m_adultShirtPath, m_adultSuffix, m_kidShirtPath;
+	Ref<SpriteRenderer> m_sprite;
+
+public:
+	void Authored(Fields& f) override {
+		f("m_adultShirtPath", m_adultShirtPath), f("m_adultSuffix", m_adultSuffix);
+		f("m_kidShirtPath", m_kidShirtPath), f("m_sprite", m_sprite);
+	}
+};
+class WearableClothBottom : public Component {
+	std::string m_pantsPath, m_skirtPath, m_suffix;
+	Ref<FblWearableCloth> m_controller;
+	Ref<SpriteRenderer> SpriteRender;
+
+public:
+	void Authored(Fields& f) override {
+		f("m_pantsPath", m_pantsPath), f("m_skirtPath", m_skirtPath), f("m_suffix", m_suffix);
+		f("m_controller", m_controller), f("SpriteRender", SpriteRender);
+	}
+};
+
 COMPONENT(FblWearableCloth)
+COMPONENT(WearableClothTop)
+COMPONENT(WearableClothBottom)
 
 } // namespace Kestrane::Fablion
