@@ -45,6 +45,7 @@ class FblPhotoMachine : public FblComponentActive,
 	Ref<SceneObject> m_machineLight;       // the beam
 	Ref<SpriteRenderer> m_insertedFilmObj; // the strip, inside
 	Ref<FblPaperPhotoSurface> m_paperPhotoSurface;
+	Ref<SceneObject> m_indicatorLight; // the lamp: its tweens play with the machine's own
 	int m_filmIndex = m_noFilm;
 	bool m_isBusy = false;
 	RoutineHandle m_slide, m_shine;
@@ -54,6 +55,7 @@ public:
 		FblComponentActive::Authored(f);
 		f("m_tapButton", m_tapButton), f("m_machineLight", m_machineLight);
 		f("m_insertedFilmObj", m_insertedFilmObj), f("m_paperPhotoSurface", m_paperPhotoSurface);
+		f("m_indicatorLight", m_indicatorLight);
 	}
 	void Saved(Fields& f) override { f("m_filmIndex", m_filmIndex); }
 	bool HasAllItNeeds() const override { return m_machineLight && m_insertedFilmObj && m_paperPhotoSurface; }
