@@ -10,6 +10,18 @@
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 
+// What no place has taken falls onto the first surface below it that would have it (GetGravityTargetSurface). A surface
+// refuses (IsValidSurface):
+//
+// | What                                        | For example                             | In                      |
+// |---------------------------------------------|-----------------------------------------|-------------------------|
+// | comes to a full one                         | a third cup on a tray for two           | TakesOneMore            |
+// | is too wide, or is more than half beside it | a ball on a saucer, or at a tray's edge | HasRoom, IsValidSurface |
+// | would slide off                             | a ball on a steep slide                 | IsTooSteep              |
+// | would be behind its door                    | a jar, let go before a shut cupboard    | IHider                  |
+// | is somebody, and it carries none            | a child on a shelf                      | CarriesPeople           |
+// | is of the wrong kind                        | a shoe on a burger                      | m_onlyAccepted, ...     |
+
 namespace Kestrane::Fablion {
 
 FblGravityController::FblGravityController(FblGameController& gameController)

@@ -6,7 +6,8 @@ namespace Kestrane::Fablion {
 
 // There is room for that one, or what is there may hop off for it. Who rests there already needs no more.
 bool TakesOneMore(const FblUnmoveColliderPart& place, const FblObject* next);
-// Where it's full, who came first hops off for the next one.
+// Where it's full, the first one there hops off for the next: a toy off a seat, or whoever sits where `m_makesRoom` is
+// set. Nobody else gives up their seat.
 void FreeAPlace(const FblUnmoveColliderPart& place, const FblObject& next);
 // What stood where the next thing was put out hops aside, wherever on the machine it stood.
 void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place);
