@@ -6,9 +6,9 @@
 #include "roleplay/places/stickable.h"
 #include "roleplay/scene/game_controller.h"
 
-// A child lets go, and several places are touched: what is held against them, or a little above them, and a hat from
-// far above a head (TouchPlacesBelow in collision_controller.cpp). What is full, shut or on the move isn't asked, nor
-// is a bin over which a baby is held. Then some don't want it:
+// A child lets go, and several places are touched. Most take what is a little above them, too, and a head its hat from
+// far above, but no hand, mouth or bin does (TouchPlacesBelow in collision_controller.cpp). What is full, shut, on the
+// move or made for other things isn't asked, nor a bin over which a baby is held. Then some don't want it:
 //
 // | Rule                                             | For example                               | In               |
 // |--------------------------------------------------|-------------------------------------------|------------------|
