@@ -247,13 +247,19 @@ TEST_CASE("who leaves while a balloon flies away misses it the next time, and fi
 	CHECK(room["hl1BalloonStar"].GetFblComponent<FblDraggable>()->IsActive());
 }
 
-TEST_CASE("a balloon flies away for good") {
-	Room room(Fair("BalloonGhost", "[0, 0]"));
-	room.child.Tap("BalloonGhost");
+TEST_CASE("a balloon flies away for good, also from where it floats") {
+	Room room(Fair("BalloonGhost", "[-6, 0]") + "," + Fair("BalloonMoon", "[6, 0]") +
+		R"(, { "name": "SpaceTent", "like": "Prefabs/Objects/Gym/SpaceTent" })");
+	room.child.Drag("BalloonMoon", "SpaceTent");
 	room.world.Run(1);
-	CHECK(room["BalloonGhost"].Object().Position().y > 2);
-	room.world.Run(7);
-	CHECK(PlaceOf(room, "BalloonGhost") == "TrashedPool");
+	REQUIRE(PlaceOf(room, "BalloonMoon") == "OuterSpacePart");
+	for (auto* balloon : {"BalloonGhost", "BalloonMoon"}) {
+		room.child.Tap(balloon);
+		room.world.Run(1);
+		CHECK(room[balloon].Object().Position().y > 2);
+		room.world.Run(7);
+		CHECK(PlaceOf(room, balloon) == "TrashedPool");
+	}
 }
 
 } // namespace FairTest

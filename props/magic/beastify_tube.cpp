@@ -54,9 +54,7 @@ protected:
 
 private:
 	void TransferBackToPanel(FblCharacter& person) {
-		FblObject& object = *person.Owner();
-		object.Tweener().StopMoveTweens(); // it no longer drifts
-		object.Parenting().SelfRelease();
+		person.Owner()->Parenting().SelfRelease();
 		if (auto* panel = GameController()->CharacterPanel()) panel->AddChar(person);
 		m_currentCharacter = nullptr;
 	}

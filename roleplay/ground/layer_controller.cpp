@@ -2,6 +2,7 @@
 #include "framework/renderer_ext.h"
 #include "roleplay/characters/character_panel.h"
 #include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/outer_space_area.h"
 #include "roleplay/ground/water_area.h"
 #include "roleplay/hand/user_input_controller.h"
 #include "roleplay/places/collision_controller.h"
@@ -26,6 +27,7 @@ void FblLayerController::ChangeParent(FblObject& obj, SceneObject& newParent, in
 	Ref<SceneObject> oldParent = transform.GetParent();
 	Ref<FblUnmoveColliderPart> rest = obj.Parenting().GetUnmoveColliderPart();
 
+	m_gameController->GetOuterSpaceController().RemoveFromSpace(obj);
 	transform.SetParent(&newParent);
 	transform.SetZ(0);
 	if (oldParent) RemoveSortingGroup(*oldParent, oldIndex, oldIndex);

@@ -22,4 +22,8 @@ void FblOuterSpaceAreaController::OnStickDone(FblObject& obj) {
 	StartBobbing(obj, Constants::TwOuterSpaceFloating, depth, leg);
 }
 
+void FblOuterSpaceAreaController::RemoveFromSpace(FblObject& obj) {
+	obj.Tweener().StopTween(Constants::TwOuterSpaceFloating);
+}
+
 } // namespace Kestrane::Fablion

@@ -10,6 +10,7 @@ public:
 	explicit FblOuterSpaceAreaController(FblGameController& gameController);
 	void OnStartGame() override;
 	void OnStickDone(FblObject& obj);
+	void RemoveFromSpace(FblObject& obj);
 
 private:
 	static constexpr int m_floatingMin = 1700, m_floatingMax = 2300, m_floatingSpeedMin = 1300,
