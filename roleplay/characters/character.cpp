@@ -229,17 +229,19 @@ void FblCharacter::OnSubmitItem(const ColliderTriggerData& data) {
 }
 
 void FblCharacter::HoldItems() {
-	for (auto& [hand, grip] : {std::pair{Constants::ColliderLeftHandName, "Parts/GripLeft"},
-			 {Constants::ColliderRightHandName, "Parts/GripRight"}})
-		for (FblUnmoveColliderPart* part : Owner()->ComponentSystem().UnmoveColliderPart()) {
-			if (part->Object().name != hand) continue;
-			for (FblObject* item : part->Held()) {
-				CharacterController().SetHoldItem(true, hand);
-				// An older save knows where a hand took it then.
-				if (SceneObject* held = item->Object().Find(grip))
-					item->RootTransform().SetLocalPos(held->LocalPosition().XY() * -1);
-			}
-		}
+	for (FblUnmoveColliderPart* part : Owner()->ComponentSystem().UnmoveColliderPart())
+		if (IsHand(part->Object().name)) HoldItemCheck(*part);
+}
+
+void FblCharacter::HoldItemCheck(FblUnmoveColliderPart& hand) {
+	const std::string& name = hand.Object().name;
+	const char* grip = name == Constants::ColliderLeftHandName ? "Parts/GripLeft" : "Parts/GripRight";
+	for (FblObject* item : hand.Held()) {
+		CharacterController().SetHoldItem(true, name);
+		// An older save knows where a hand took it then.
+		if (SceneObject* held = item->Object().Find(grip))
+			item->RootTransform().SetLocalPos(held->LocalPosition().XY() * -1);
+	}
 }
 
 FblObject* FblCharacter::HeldAt(Vector2 point) const {

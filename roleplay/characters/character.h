@@ -97,6 +97,7 @@ public:
 
 private:
 	bool IsPlacedHere() const;
+	void HoldItemCheck(FblUnmoveColliderPart& hand);
 	SceneObject* FindPlace(const std::string& path, SceneObject& content, SceneObject& group) const;
 	void Ride() { ToggleCharacterDisabler(false, *this); }
 

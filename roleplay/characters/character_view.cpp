@@ -110,12 +110,18 @@ std::vector<CharacterComponentData> FblCharacterView::GetListOfUnitData() const 
 	return list;
 }
 
+std::vector<CharacterObjectData> FblCharacterView::GetListOfObjectData() const {
+	std::vector<CharacterObjectData> list;
+	for (CharacterComponentObject* slot : m_characterComponentsObject)
+		for (auto& entry : slot->GetComponentData()) list.push_back(std::move(entry));
+	return list;
+}
+
 CharacterUnitData FblCharacterView::GetCharacterUnitData() {
 	CharacterUnitData data;
 	if (m_charSkinController) data.m_skinColor = m_charSkinController->SkinColor();
 	data.m_componentData = GetListOfUnitData();
-	for (CharacterComponentObject* slot : m_characterComponentsObject)
-		for (auto& entry : slot->GetComponentData()) data.m_objectsOnChar.push_back(std::move(entry));
+	data.m_objectsOnChar = GetListOfObjectData();
 	if (m_specialCostumeHandler) data.m_specialCostumeIndex = m_specialCostumeHandler->TypeIndex();
 	if (m_monsterificationHandler) data.m_monsterificationIndex = m_monsterificationHandler->TypeIndex();
 	if (m_isForUI && m_unitData) {

@@ -22,6 +22,7 @@ public:
 	void ResetCharacterDesign() { LoadCharacterView(); }
 	CharacterUnitData GetCharacterUnitData();
 	std::vector<CharacterComponentData> GetListOfUnitData() const;
+	std::vector<CharacterObjectData> GetListOfObjectData() const;
 	void LoadState(); // when the location is there: pose, feelings, what the hands hold
 
 	CharacterComponent* FindCharacterComponentBySaveID(const std::string& saveId) const;

@@ -37,9 +37,7 @@ void CharacterMonsterification::InitMonsterification(ISceneStarter& sceneStarter
 
 void CharacterMonsterification::Monsterify(int typeIndex, bool quickLoadOnly, bool useParticles) {
 	if (typeIndex > int(m_monsterData.size())) return;
-	bool isHuman = m_monsterTypeIndex == 0;
-	if (typeIndex > 0 && isHuman) WriteHumanData();
-	if (typeIndex <= 0 && !isHuman) Humanize();
+	OnChangeMonsterizationIndex(typeIndex);
 	if (typeIndex <= 0) return;
 
 	m_monsterTypeIndex = typeIndex;
@@ -51,6 +49,12 @@ void CharacterMonsterification::Monsterify(int typeIndex, bool quickLoadOnly, bo
 	if (!useParticles || !game) return;
 	if (game->m_particlePool) game->m_particlePool->PlayParticle("smokePop", m_characterView->Controller()->Owner());
 	FrightenOthers(*game);
+}
+
+void CharacterMonsterification::OnChangeMonsterizationIndex(int typeIndex) {
+	bool isHuman = m_monsterTypeIndex == 0;
+	if (typeIndex > 0 && isHuman) WriteHumanData();
+	if (typeIndex <= 0 && !isHuman) Humanize();
 }
 
 void CharacterMonsterification::FrightenOthers(FblGameController& game) {

@@ -57,6 +57,7 @@ public:
 	std::vector<AnatomyChange> m_normalizeAnatomi;
 
 private:
+	void OnChangeMonsterizationIndex(int typeIndex);
 	void WriteHumanData();
 	void NormalizeAnatomi();
 	void Humanize();

@@ -135,16 +135,21 @@ std::vector<CharacterObjectData> CharacterComponentObject::GetComponentData() {
 void CharacterComponentObject::SetComponentData(const std::vector<CharacterObjectData>& entries) {
 	bool isForUI = m_characterView->m_isForUI;
 	if (isForUI) DestroyAllChild(true), m_loadedData.emplace();
-	FblSceneObjectCreator* creator = m_characterView->m_objectCreator;
 	for (auto& entry : entries) {
 		if (entry.m_id != m_saveId) continue;
 		if (isForUI) m_loadedData->push_back(entry);
-		if (!creator || (isForUI && !CustomablePart())) continue;
-		for (auto& made : creator->CreateCarried(entry.m_objectData, ClonePlace(), !isForUI)) {
-			if (!made) continue;
-			FitTo(*made, false);
-			if (isForUI) made->Get<FblObject>()->Setup();
-		}
+		if (!isForUI || CustomablePart()) CloneObjectByList(entry);
+	}
+}
+
+void CharacterComponentObject::CloneObjectByList(const CharacterObjectData& entry) {
+	bool isForUI = m_characterView->m_isForUI;
+	FblSceneObjectCreator* creator = m_characterView->m_objectCreator;
+	if (!creator) return;
+	for (auto& made : creator->CreateCarried(entry.m_objectData, ClonePlace(), !isForUI)) {
+		if (!made) continue;
+		FitTo(*made, false);
+		if (isForUI) made->Get<FblObject>()->Setup();
 	}
 }
 

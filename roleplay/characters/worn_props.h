@@ -37,6 +37,7 @@ public:
 private:
 	SceneObject& ClonePlace() const { return m_clonePlace ? *m_clonePlace : Object(); }
 	FblObject* ActualClone(SceneObject& prefab);
+	void CloneObjectByList(const CharacterObjectData& entry);
 	void FitTo(SceneObject& prop, bool atWearArea);
 	std::vector<Ref<FblObject>> Props() const;
 
