@@ -39,8 +39,10 @@ void CharacterUIController::StartSceneController(ISceneStarter& starter) {
 		transitions->OnSceneReady();
 }
 
-void CharacterUIController::Called(const std::string& what, const std::string&) {
+void CharacterUIController::Called(const std::string& what, const std::string& with) {
 	if (what == "ToSelectionPageAndReset") ToSelectionPageAndReset();
+	if (what == "UpdateActiveChar") UpdateActiveChar(with);
+	if (what == "UpdateAllCharacterData") UpdateAllCharacterData();
 }
 
 // ---- From page to page
