@@ -22,7 +22,7 @@ public:
 	void StartSceneController(ISceneStarter&) override { Download(); }
 	void DestroySceneController() override {
 		m_downloader->DisposeEv(this);
-		if (m_isAsking) m_downloader->OnStopProgress(); // nobody will answer
+		if (m_checkedProgress) m_checkedProgress->OnStopProgress(); // nobody will answer
 	}
 
 	void Download() {
@@ -39,37 +39,38 @@ public:
 	void OnDownloadWarning(const std::string& question, IDownloadProgress& progress) override {
 		if (!m_confirmation) return; // nobody can answer: that's a yes
 		progress.OnInterupted();
-		m_isAsking = true;
-		Ask(question, {"Yes", "No"}, [this, &progress](int choice) {
-			m_isAsking = false;
-			progress.OnConfirmed(choice);
-			progress.OnContinueProgress();
-		});
+		m_checkedProgress = &progress;
+		Ask(question, {"Yes", "No"}, &Preloader::ConfirmWarningChoice);
 	}
 	void OnDownloadFailed(const std::string& message) override {
-		if (!m_confirmation) return;
-		Ask(message, {"Retry", "Exit"}, [this](int choice) {
-			if (choice == 0) Download();
-			else World::Current().LoadScene(World::Current().SceneName(0));
-		});
+		if (m_confirmation) Ask(message, {"Retry", "Exit"}, &Preloader::ConfirmErrorChoice);
 	}
 
 private:
-	void Ask(const std::string& message, const std::vector<std::string>& choices, std::function<void(int)> answer) {
+	void Ask(const std::string& message, const std::vector<std::string>& choices, void (Preloader::*answer)(int)) {
 		m_confirmation->SetMessage(message);
 		m_confirmation->SetChoice(choices);
 		m_confirmation->Object().SetActive(true);
 		m_confirmation->m_onConfirmed = {[this, answer](int choice) {
 			m_confirmation->m_onConfirmed.clear();
 			m_confirmation->Object().SetActive(false);
-			answer(choice);
+			(this->*answer)(choice);
 		}};
+	}
+	void ConfirmWarningChoice(int choice) {
+		Ref<IDownloadProgress> asked = std::exchange(m_checkedProgress, nullptr);
+		asked->OnConfirmed(choice);
+		asked->OnContinueProgress();
+	}
+	void ConfirmErrorChoice(int choice) {
+		if (choice == 0) Download();
+		else World::Current().LoadScene(World::Current().SceneName(0));
 	}
 
 	Ref<Slider> m_downloadBar;
 	Ref<ConfirmationPanel> m_confirmation;
 	Ref<AssetBundleDownloaderSystem> m_downloader;
-	bool m_isAsking = false;
+	Ref<IDownloadProgress> m_checkedProgress; // waits for the answer
 };
 COMPONENT(Preloader)
 
