@@ -24,12 +24,16 @@ Routine RoadUser::Drive() {
 		if (!next->m_route) co_return;
 		std::function<bool()> isFree = [next] { return !next->m_route->Object().GetBelow<RoadUser>(); };
 		if (!isFree()) co_await Until(isFree); // or it would drive into whoever waits there
-		DirectTo(GetDirectionByDestination(*next));
-		CurrentRoute = next->m_route;
-		Object().SetParent(&CurrentRoute->Object());
-		auto move = [this](Vector2 at) { Object().SetLocalPosition(at); };
-		co_await Kestrane::Glide(Object().LocalPosition().XY(), {}, next->m_duration, move);
+		co_await DriveToNextDestination(*next);
 	}
+}
+
+Wait RoadUser::DriveToNextDestination(const Destination& next) {
+	DirectTo(GetDirectionByDestination(next));
+	CurrentRoute = next.m_route;
+	Object().SetParent(&CurrentRoute->Object());
+	auto move = [this](Vector2 at) { Object().SetLocalPosition(at); };
+	return Kestrane::Glide(Object().LocalPosition().XY(), {}, next.m_duration, move);
 }
 
 Vector2 RoadUser::GetDirectionByDestination(const Destination& next) const {

@@ -36,6 +36,7 @@ protected:
 
 private:
 	Routine Drive();
+	Wait DriveToNextDestination(const Destination& next);
 	Vector2 GetDirectionByDestination(const Destination& next) const;
 
 	Ref<RouteBase> CurrentRoute;
