@@ -36,6 +36,10 @@ struct MovingBackground {
 		background->SetLocalPosition({initialPos.x + way.x, initialPos.y + way.y});
 		background->SetLocalScale({scale, scale});
 	}
+	void SetDepth(float furthest, float nearest) const {
+		auto* sortable = background ? background->Get<FblPathTrackSortable>() : nullptr;
+		if (sortable) sortable->m_position.z = std::lerp(furthest, nearest, ctr);
+	}
 };
 
 // The racing cabinet drives for as long as a finger holds it.
@@ -113,9 +117,7 @@ private:
 
 	void SortProgress() {
 		if (!m_sortParent) return;
-		for (MovingBackground& piece : m_backgrounds)
-			if (auto* sortable = piece.background ? piece.background->Get<FblPathTrackSortable>() : nullptr)
-				sortable->m_position.z = std::lerp(m_furthestDepth, m_nearestDepth, piece.ctr);
+		for (MovingBackground& piece : m_backgrounds) piece.SetDepth(m_furthestDepth, m_nearestDepth);
 		Sortables sortables = SortablesIn(*m_sortParent);
 		std::ranges::stable_sort(sortables, std::greater(), [](auto& sortable) { return sortable->m_position.z; });
 		DrawInTurn(sortables, 0, m_changeSiblingIndex);
