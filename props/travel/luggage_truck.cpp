@@ -62,11 +62,7 @@ private:
 		co_await Finished(DriveTo("tw_start", m_truckSound));
 		PlaySound("machine_move", true);
 		if (m_airplaneController) co_await m_airplaneController->OpenCarousel(true);
-		if (m_luggageGroup && m_airplaneController && m_airplaneController->m_carousel) {
-			m_luggageGroup->SetParent(m_airplaneController->m_carousel);
-			m_luggageGroup->SetSiblingIndex(0);
-		}
-		co_await Way("tw_luggage");
+		co_await StartStoreLuggage();
 		if (m_airplaneController) co_await m_airplaneController->OpenCarousel(false);
 
 		OnDoneTask();
@@ -78,6 +74,13 @@ private:
 		ResetAllBagItems(true);
 	}
 
+	Wait StartStoreLuggage() {
+		if (m_luggageGroup && m_airplaneController && m_airplaneController->m_carousel) {
+			m_luggageGroup->SetParent(m_airplaneController->m_carousel);
+			m_luggageGroup->SetSiblingIndex(0);
+		}
+		return Way("tw_luggage");
+	}
 	void ResetAllBagItems(bool isShown) {
 		for (auto& bag : m_bagItems) bag.Reset(isShown);
 		if (m_luggageGroup) m_luggageGroup->SetActive(isShown);
