@@ -39,12 +39,12 @@ void FblConstructionBoothController::OpenBarrier(FblSimpleTask& opener) {
 	if (m_barrierIsOpen) return;
 	m_barrierIsOpen = true;
 	PlaySounds({SfxData("enter_car", false, 1, "")}, true);
-	Owner()->Tweener().PlayTween("tw_barrier_open");
+	Owner()->Tweener().PlayTween(m_barrierOpenTween);
 }
 
 void FblConstructionBoothController::CloseBarrier(FblSimpleTask& opener) {
 	if (m_barrierOpener != &opener) return;
-	Owner()->Tweener().PlayOrGoOn("tw_barrier_close", [this] { m_barrierIsOpen = false; });
+	Owner()->Tweener().PlayOrGoOn(m_barrierCloseTween, [this] { m_barrierIsOpen = false; });
 }
 
 // ---- The screen
@@ -56,10 +56,10 @@ void FblConstructionBoothController::SetSelectedTask(size_t index) {
 	if (m_ledScreen && index < m_tasks.size()) m_ledScreen->sprite = m_tasks[index].m_screenSprite;
 }
 
-void FblConstructionBoothController::PlayButtonIdle() { Owner()->Tweener().PlayTween("tw_enable"); }
+void FblConstructionBoothController::PlayButtonIdle() { Owner()->Tweener().PlayTween(m_tapEnableTween); }
 void FblConstructionBoothController::StopButtonIdle() {
-	Owner()->Tweener().StopTween("tw_enable");
-	Owner()->Tweener().PlayTween("tw_disable");
+	Owner()->Tweener().StopTween(m_tapEnableTween);
+	Owner()->Tweener().PlayTween(m_tapDisableTween);
 }
 
 FblSimpleTask* FblConstructionBoothController::Selected() const {

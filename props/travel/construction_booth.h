@@ -18,12 +18,12 @@ class FblConstructionBoothController : public FblComponentActive, public IUserIn
 public:
 	void Authored(Fields& f) override;
 	void InitComponent() override;
-	void OnStartGame() override { Owner()->Tweener().ShowEnd("tw_barrier_close"); } // nobody is on the way
+	void OnStartGame() override { Owner()->Tweener().ShowEnd(m_barrierCloseTween); } // nobody is on the way
 	void OnTap(Collider2D& pressed) override;
 	void OnTaskDoneCheck(FblSimpleTask& task) override;
 
 	void OpenBarrier(FblSimpleTask& opener);
-	bool IsBarrierOpen() const { return m_barrierIsOpen && !Owner()->Tweener().IsTweenPlaying("tw_barrier_open"); }
+	bool IsBarrierOpen() const { return m_barrierIsOpen && !Owner()->Tweener().IsTweenPlaying(m_barrierOpenTween); }
 	void CloseBarrier(FblSimpleTask& opener); // only who opened it last does
 
 private:
@@ -32,6 +32,8 @@ private:
 	void StopButtonIdle();
 	FblSimpleTask* Selected() const;
 
+	static constexpr const char *m_tapEnableTween = "tw_enable", *m_tapDisableTween = "tw_disable";
+	static constexpr const char *m_barrierOpenTween = "tw_barrier_open", *m_barrierCloseTween = "tw_barrier_close";
 	std::vector<BoothTasks> m_tasks;
 	Ref<SpriteRenderer> m_ledScreen;
 	Ref<FblTapArea> m_screenButton, m_launchTaskButton;
