@@ -39,7 +39,7 @@ void FblUserInputController::UpdateController(float dt) {
 		if (!World::Current().pointer.IsOverInterface()) InputDown(touch->position);
 	}
 	if (touch->phase == TouchPhase::Ended) InputUp(touch->position);
-	if (m_isPress) Press(touch->position, dt);
+	if (m_isPress) InputPress(dt);
 	if (touch->phase == TouchPhase::Moved && m_isPress) InputMove(touch->position);
 }
 
@@ -115,6 +115,11 @@ void FblUserInputController::InputDown(Vector2 pos) {
 	StartPress();
 }
 
+void FblUserInputController::InputPress(float dt) {
+	auto* input = ActiveInput();
+	if (input && input->m_pressInput) input->m_pressInput->OnPress(dt);
+}
+
 void FblUserInputController::InputMove(Vector2 pos) {
 	if (!m_isDrag && Distance(m_startPressPos, pos) > m_swipe_distance_treshold) {
 		m_isDrag = true;
@@ -137,11 +142,6 @@ void FblUserInputController::StartPress() {
 	if (input && m_activeObject != m_camMover && (input->m_dragInput || input->m_pressInput))
 		World::Current().touches.Hold();
 	if (input && input->m_pressInput) input->m_pressInput->OnStartPress();
-}
-
-void FblUserInputController::Press(Vector2, float dt) {
-	auto* input = ActiveInput();
-	if (input && input->m_pressInput) input->m_pressInput->OnPress(dt);
 }
 
 void FblUserInputController::Release() {

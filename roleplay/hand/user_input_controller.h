@@ -39,9 +39,9 @@ private:
 	std::vector<Collider2D*> TapAreasAt(Vector2 worldPoint) const; // the nearest to the viewer first
 	void InputDown(Vector2 pos);
 	void InputUp(Vector2 pos);
+	void InputPress(float dt);
 	void InputMove(Vector2 pos);
 	void StartPress();
-	void Press(Vector2 pos, float dt);
 	void Release();
 	void Tap();
 	void BeginDrag(Vector2 pos);
