@@ -35,7 +35,7 @@ void PutInto(Room& room, const std::string& thing, const std::string& place) {
 TEST_CASE("patched, filled and boarded, the balloon flies off and comes home with its riders") {
 	Room room(balloon + people + "," + Camp("PatchHeart", "[-5, -3.5]") + "," + Camp("PatchStar", "[-7, -3.5]") + "," +
 		Camp("PatchFlower", "[-9, -3.5]") + "," + Camp("GasBottle", "[6, -3]"));
-	auto tap = [&](const std::string& button) { room.child.Tap("AirBalloon/" + button), room.world.Run(0.5f); };
+	auto tap = [&](const std::string& button) { room.child.Tap("AirBalloon/Button" + button), room.world.Run(0.5f); };
 	auto isFlying = [&] { return room.world.Find("AirBalloon/TapBlocker")->IsSelfActive(); };
 	auto isPatched = [&](const std::string& scratch) {
 		return room.world.Find("AirBalloon/" + scratch + "/Patch")->Get<SpriteRenderer>()->color.a > 0.9f;
@@ -127,7 +127,7 @@ TEST_CASE("left in mid-ride, the sleigh is home on the next visit; the balloon k
 		return room.world.Find("nt3AirBalloon/Parts/Skin/Picture")->Get<SpriteRenderer>()->sprite->path;
 	};
 	std::string plain = skin();
-	for (int i = 0; i < 2; i++) room.child.Tap("nt3AirBalloon/Colours"), room.world.Run(0.3f);
+	for (int i = 0; i < 2; i++) room.child.Tap("nt3AirBalloon/ButtonColours"), room.world.Run(0.3f);
 	std::string chosen = skin();
 	CHECK(chosen != plain);
 	room.child.Tap("nt3MountainSleigh");
