@@ -71,6 +71,10 @@ static const Row rows[] = {
 		"Ball in Upper"},
 	{"in a chest it lies where it's found", "Chest 0,-3", "Lid tapped, Case 0,-3, Cushion 0,-3, Marble 0,-3.4",
 		"Marble at -0.5,-1.25"},
+	{"in a full basket it lies on the others", "", "Basket 0,-4, Cushion 0,-4, Pillow 0,-4",
+		"Cushion below Pillow, Cushion before Pillow"},
+	{"and comes down when they are taken out", "", "Basket 0,-4, Cushion 0,-4, Pillow 0,-4, Cushion 5,-4",
+		"Pillow at 0,-2.72"},
 	// Who makes room
 	{"a place for one is taken", "One 0,0", "Ball One, ToyA One", "Ball in PegPlace, ToyA in FloorSurface"},
 	{"or who is there hops off", "OneHops 0,0", "Ball OneHops, ToyA OneHops", "ToyA in PegPlace, Ball in FloorSurface"},
@@ -86,6 +90,8 @@ static const Row rows[] = {
 	{"but on nobody's lap", "Seat 0,-3", "Adult 0,-2, Child 0,-2", "Child in FloorSurface"},
 	{"nor does anybody stand there", "", "Armchair 0,-4, Child 0,-3, Adult 0,0", "Adult in FloorSurface"},
 	{"what would hide whoever sits down hops aside", "Bench 0,-4", "Trunk -1,-5.2, Child -1,-3", "Trunk beside Child"},
+	{"so does whom they would hide", "", "Child 0.3,-2.6, Roller 0,-5, Adult 0,-2.75",
+		"Adult in Roller, Child beside Adult"},
 	// Onto which surface
 	{"what is let go before a board's front lies on it", "Board 0,-1", "Ball 1,-1.7", "Ball in Top"},
 	{"what is let go below it falls", "Board 0,-1", "Ball 1,-1.8", "Ball in FloorSurface"},
@@ -124,8 +130,11 @@ static const Row rows[] = {
 	{"so it does on a bench", "Bench 0,-4", "Child -1,-3.2, Trunk -0.8,-4.4", "Trunk at 0.4,-2.55"},
 	{"and before it", "Bench 0,-4", "Child -1,-3.2, Trunk -1,-5.2", "Trunk beside Child"},
 	{"people find room at the bench's other end", "Bench 0,-4", "Child -1,-3.2, Adult -1.2,-2", "Adult in Seat"},
+	{"what stands on a table hides no face behind it", "Seat 0,-1.6, Table 0,-3", "Child Seat, Trunk 0,-1.6",
+		"Trunk in Table, Trunk beside Child"},
 	{"people come before what would hide them", "", "Trunk 0,-5, Child -0.4,-3", "Child before Trunk"},
 	{"a machine's button stays free", "Machine 0,-4", "Ball 0,-4.8", "Ball beside ButtonRed"},
+	{"so does that of one that was moved there", "", "Radio 0,-4, Ball 0,-4.6", "Ball beside ButtonPlay"},
 };
 
 // What the rows name and data/Prefabs/Objects/Test hasn't.
@@ -169,6 +178,9 @@ static const std::map<std::string, std::string> props = {
 	{"Bun", R"("Movable": { "size": [0.8, 0.6], "type": ["Food"] })"},
 	{"Case", R"("Movable": { "size": [1.4, 1.2], "type": ["Toy"] })"},
 	{"Cushion", R"("Movable": { "size": [1.2, 0.6], "type": ["Toy"] })"},
+	{"Radio", R"("Movable": { "size": [3, 1.6] }, "children": [
+		{ "name": "ButtonPlay", "at": [0, -0.6], "SpriteRenderer": { "sprite": "Sprites/Particles/dot", "order": 2 } }])"},
+	{"Pillow", R"("Movable": { "size": [1.6, 0.7], "type": ["Toy"] })"},
 	{"Marble", R"("Movable": { "size": [0.3, 0.3], "type": ["Toy"] })"},
 	{"Trunk", R"("Movable": { "size": [1.6, 2.8] })"},
 	{"Armchair", R"("Movable": { "size": [2, 3] },
@@ -216,6 +228,7 @@ static const std::map<std::string, std::string> props = {
 	{"Hat1", R"("like": "Prefabs/Objects/Wardrobe/Hat1")"},
 	{"Basket", R"("like": "Prefabs/Objects/Playroom/Basket")"},
 	{"Chair", R"("like": "Prefabs/Objects/Home/Chair")"},
+	{"Roller", R"("like": "Prefabs/Objects/Playground/Skateboard")"},
 	{"Chest", R"("like": "Prefabs/Objects/Playroom/ToyChest")"},
 };
 
@@ -262,7 +275,8 @@ TEST_CASE("what is let go lands where a child expects it") {
 		for (auto& prop : Phrases(there)) objects += Prop(prop[0], prop[1]) + ",";
 		int x = -9;
 		for (auto& thing : Phrases(letGo))
-			if (thing[1] != "tapped") objects += Prop(thing[0], std::to_string(x += 2) + ", 4") + ",";
+			if (thing[1] != "tapped" && objects.find('"' + thing[0] + '"') == std::string::npos)
+				objects += Prop(thing[0], std::to_string(x += 2) + ", 4") + ",";
 		objects.pop_back();
 		Room room(objects);
 		for (auto& thing : Phrases(letGo)) {

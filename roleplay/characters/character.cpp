@@ -162,7 +162,9 @@ bool FblCharacter::IsValidStickingObj(FblObject& given) {
 void FblCharacter::OnSticked(FblPlaceColliderPart& place) {
 	if (place.Object().name.starts_with(Constants::ColliderSpecialSuitPlace) && m_game)
 		m_game->GetLayerController().ChangeParent(*Owner(), place.Object(), FblLayerController::InFront);
-	if (CharacterController().Activity() != CharacterActivity::Nothing) ClearSeat(*place.OwnerObject(), *Owner());
+	bool isOnASkateboard = place.Object().name.starts_with("SurfingColliderPart");
+	if (isOnASkateboard || CharacterController().Activity() != CharacterActivity::Nothing)
+		ClearSeat(*place.OwnerObject(), *Owner());
 }
 
 void FblCharacter::OnStartDrag() {

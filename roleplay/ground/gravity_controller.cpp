@@ -9,6 +9,7 @@
 #include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
+#include <ranges>
 
 // What no place has taken falls onto the first surface below it that would have it (GetGravityTargetSurface). A surface
 // refuses (IsValidSurface):
@@ -257,6 +258,22 @@ void FblGravityController::OnFallDone(IGravityable& fallingObj, bool isCanceled)
 
 void FblGravityController::OnObjectStartDrag(FblObject& draggedObj) {
 	if (auto* gravityable = draggedObj.GetFblComponent<FblGravityable>()) gravityable->OnObjectStartDrag();
+}
+
+// It never left, so nobody hears that it lands: a stove would cook it again.
+void FblGravityController::SinkIn(FblSurfacePart& basket) {
+	float floor = Collider2DExtensions::WorldTopBorder(*basket.GetCollider2D());
+	auto things = basket.Held();
+	for (FblObject* thing : std::views::reverse(things)) { // the foremost ones lie below
+		auto* gravityable = thing->GetFblComponent<FblGravityable>();
+		Vector2 foot = thing->WorldBottomPos();
+		if (!gravityable || gravityable->IsMoving() || foot.y < floor + 0.1f) continue;
+		LandingSpot spot = FindLandingSpot(*thing, {foot.x, floor}, basket);
+		if (spot.foot.y > foot.y - 0.1f) continue;
+		m_controller->GetLayerController().SetSiblingIndex(*thing, spot.index);
+		SetFall(*gravityable, basket, spot.foot, {});
+		m_gravityables[gravityable] = nullptr;
+	}
 }
 
 FblSurfacePart* FblGravityController::GetSurfacePart(const FblObject& obj) const {

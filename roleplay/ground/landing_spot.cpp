@@ -13,6 +13,7 @@
 // | Rule                                           | For example                       | In          |
 // |------------------------------------------------|-----------------------------------|-------------|
 // | In a basket it comes up until it's seen        | a paper ball in the toy chest     | Rise        |
+// | In a full one it lies on the others            | a third plaster                   | OnTheHeap   |
 // | In a bag it lies between the sides             | a pear in a backpack              | RoomAside   |
 // | It stands before furniture, not in the air     | a teddy, let go over a car's door | HangsBefore |
 // | It lies before what it's for                   | a comb, let go at a sheep         | InTheWay    |
@@ -31,6 +32,7 @@ namespace {
 constexpr float Nearer = FblLayerController::AsHigh + 0.01f; // than what it stands in front of
 constexpr float Beside = 1.8f, OffAFace = 3, FarOff = 8;     // so far it goes aside, or hops, if need be
 constexpr int Face = 1000;                                   // counts as that many things
+constexpr float Step = 0.05f;                                // so it rises in a basket
 
 struct Candidate {
 	LandingSpot spot;
@@ -52,12 +54,14 @@ public:
 
 private:
 	void Rise();
+	void Lift(float way);
 	void AddArm();
 
 	float RoomAside() const;
 	Vector2 Aside(float way) const;
 	Candidate CandidateAt(Vector2 foot);
 	LandingSpot BestSpot(Vector2 foot);
+	LandingSpot OnTheHeap(Vector2 foot);
 	LandingSpot SpotAt(Vector2 foot);
 	LandingSpot SpotInFrontOf(const Neighbour& other, Vector2 foot);
 	int IndexAt(float height);
@@ -66,6 +70,8 @@ private:
 	const Neighbour* HangsBefore(Vector2 foot) const;
 	int Hides(Neighbour& other, const LandingSpot& spot) const;
 	int CountHidden(const LandingSpot& spot);
+	bool PilesUp() const;
+	bool Buries(const LandingSpot& spot);
 	float RoomAt(Vector2 foot) const;
 
 	bool IsThere(Vector2 fromFoot) const;
@@ -85,7 +91,6 @@ private:
 	float m_roomAside;
 	bool m_hopsOff;
 	Surroundings m_around;
-	std::vector<const Neighbour*> m_usedOn; // it's a tool for them
 	std::map<float, int> m_indices;         // by height: most spots are as high
 };
 
@@ -148,10 +153,8 @@ Landing::Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& t
 		if (m_hopsOff || !other.object || other.index == Neighbour::InFrontOfAll) continue;
 		auto* place = UsedAt(thing, *other.object);
 		if (!place) continue;
-		if (other.index >= 0) m_usedOn.push_back(&other);
-		other.isButton = true; // as much to be seen as one
 		Vector2 middle = place->GetCollider2D()->WorldBounds().center.XY(), aside{0.4f, 0};
-		other.face.insert(other.face.end(), {middle - aside, middle, middle + aside});
+		other.usedAt = {middle - aside, middle, middle + aside};
 	}
 	if (IsPlace(there) ? Surroundings::IsInChest(there) : !there.GetUnmoveCollideableData()->m_isBottomScreenBorder)
 		Rise();
@@ -187,19 +190,23 @@ bool Landing::IsThere(Vector2 fromFoot) const {
 
 // As if it lay on other things, behind the front of a basket, chest or bath.
 void Landing::Rise() {
-	constexpr float step = 0.05f, highest = 1.2f;
-	for (float rise = 0; rise < highest; rise += step) {
+	constexpr float highest = 1.2f;
+	for (float rise = 0; rise < highest; rise += Step) {
 		auto isHidden = [&](Vector2 point) {
 			point = m_letGo + point + Vector2{0, rise};
 			return std::ranges::any_of(m_around.rim, [&](auto& rim) { return rim.IsAt(point, Cover::Opaque); });
 		};
 		size_t hidden = size_t(std::ranges::count_if(m_shape.seen, isHidden));
 		if (!m_shape.IsFound(m_shape.all - hidden, true)) continue;
-		m_rise = rise;
-		break;
+		return Lift(rise);
 	}
-	m_toRoot.y += m_rise;
-	for (Vector2& point : m_shape.seen) point.y += m_rise;
+}
+
+void Landing::Lift(float way) {
+	m_rise += way;
+	m_toRoot.y += way;
+	for (auto* points : {&m_shape.seen, &m_face})
+		for (Vector2& point : *points) point.y += way;
 }
 
 // Vehicles and furniture are drawn behind all that lies on the floor: what stands farther away would hang in the air.
@@ -219,8 +226,8 @@ const Neighbour* Landing::HangsBefore(Vector2 foot) const {
 const Neighbour* Landing::InTheWay(LandingSpot& spot) const {
 	spot.isFound = false;
 	if (auto* other = HangsBefore(spot.foot)) return other;
-	for (auto* other : m_usedOn)
-		if (other->index >= spot.index) return other;
+	for (auto& other : m_around.all)
+		if (!other.usedAt.empty() && other.index >= spot.index) return &other;
 	const Neighbour* hider = nullptr;
 	size_t seen = 0;
 	bool canBeUncovered = true;
@@ -240,11 +247,11 @@ const Neighbour* Landing::InTheWay(LandingSpot& spot) const {
 	return spot.isFound ? nullptr : hider;
 }
 
-// None of it, its face, or more of what is hardly found as it is.
+// None of it, its face or where it was just used, or more of what is hardly found as it is.
 int Landing::Hides(Neighbour& other, const LandingSpot& spot) const {
 	auto isCovered = [&](Vector2 point) { return IsThere(point - spot.foot); };
-	auto isSeen = [&](Vector2 point) { return !m_around.CoverAt(point, other.index + 1); };
-	if (std::ranges::any_of(other.face, [&](Vector2 point) { return isCovered(point) && isSeen(point); })) return Face;
+	auto isTaken = [&](Vector2 point) { return isCovered(point) && !m_around.CoverAt(point, other.index + 1); };
+	if (std::ranges::any_of(other.face, isTaken) || std::ranges::any_of(other.usedAt, isTaken)) return Face;
 	float way = spot.foot.x + m_toRoot.x - m_thing.RootTransform().X();
 	bool isFar = other.box.Max().x < m_shown.left + way || other.box.Min().x > m_shown.right + way; // as most are
 	if (isFar || other.box.size.x == 0) return 0;
@@ -256,10 +263,26 @@ int Landing::Hides(Neighbour& other, const LandingSpot& spot) const {
 int Landing::CountHidden(const LandingSpot& spot) {
 	int hidden = 0;
 	for (auto& other : m_around.all) {
-		bool isToBeSeen = other.canBeMovedAway || other.isButton || (m_hopsOff && other.index >= 0);
-		if (isToBeSeen && other.index < spot.index) hidden += Hides(other, spot);
+		bool counts =
+			other.canBeMovedAway || other.isToBeSeen || !other.usedAt.empty() || (m_hopsOff && other.index >= 0);
+		if (counts && other.index < spot.index) hidden += Hides(other, spot);
 	}
 	return hidden;
+}
+
+// In a basket; but toothbrushes stand beside each other.
+bool Landing::PilesUp() const {
+	return !m_hopsOff && !m_around.rim.empty() && !IsPlace(m_there) && m_shape.size.y < 2 * m_shape.size.x;
+}
+
+// Hardly anything looks out.
+bool Landing::Buries(const LandingSpot& spot) {
+	return std::ranges::any_of(m_around.all, [&](Neighbour& other) {
+		if (!other.canBeMovedAway || other.index < 0 || other.index >= spot.index) return false;
+		const auto& seen = m_around.SightOf(other).seen;
+		auto left = std::ranges::count_if(seen, [&](Vector2 point) { return !IsThere(point - spot.foot); });
+		return !seen.empty() && left <= std::ssize(seen) / 5;
+	});
 }
 
 float Landing::RoomAt(Vector2 foot) const {
@@ -308,6 +331,15 @@ LandingSpot Landing::BestSpot(Vector2 foot) {
 	return spot.isFound ? spot : first;
 }
 
+// Behind all that is in the basket, and so high that it looks out above them.
+LandingSpot Landing::OnTheHeap(Vector2 foot) {
+	constexpr float highest = 2;
+	LandingSpot spot{foot, 0};
+	while (InTheWay(spot) && m_rise < highest) Lift(Step);
+	spot.rise = m_rise;
+	return spot;
+}
+
 Candidate Landing::CandidateAt(Vector2 foot) {
 	LandingSpot spot = BestSpot(foot);
 	return {spot, CountHidden(spot), RoomAt(foot)};
@@ -341,11 +373,14 @@ LandingSpot Landing::Find() {
 			Candidate next = CandidateAt(Aside(aside));
 			if (next.IsBetterThan(best)) best = next;
 		}
+	best.spot.rise = m_rise;
+	if (best.hidden && PilesUp() && Buries(best.spot))
+		if (LandingSpot onTop = OnTheHeap(Aside(0)); onTop.isFound) best = {onTop, 0, 0};
 	best.spot.isFound &= !best.hidden || !m_hopsOff;
 	bool isForMany = m_reach > 0 && m_thing.GetFblComponent<FblCharacter>();
 	best.spot.hidesFace = best.hidden >= Face;
 	if (isForMany) best.spot.isFound &= !best.spot.hidesFace;
-	best.spot.foot.y += best.spot.rise = m_rise;
+	best.spot.foot.y += best.spot.rise;
 	return best.spot;
 }
 

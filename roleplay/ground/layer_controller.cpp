@@ -1,7 +1,7 @@
 #include "roleplay/ground/layer_controller.h"
 #include "framework/renderer_ext.h"
 #include "roleplay/characters/character_panel.h"
-#include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/outer_space_area.h"
 #include "roleplay/ground/water_area.h"
 #include "roleplay/hand/user_input_controller.h"
@@ -45,6 +45,8 @@ void FblLayerController::ChangeParent(FblObject& obj, SceneObject& newParent, in
 void FblLayerController::TellTaken(FblObject& obj, FblUnmoveColliderPart& rest) {
 	if (auto* place = dynamic_cast<FblPlaceColliderPart*>(&rest))
 		return m_gameController->GetCollisionController().OnTaken(obj, *place);
+	auto* surface = dynamic_cast<FblSurfacePart*>(&rest);
+	if (surface && surface->IsBasket()) m_gameController->GetGravityController().SinkIn(*surface);
 	for (auto* listener : rest.OwnerObject()->ComponentSystem().GetComponents<ISurfaceColliderRemoved>())
 		listener->OnObjectRemoved(obj.GetFblComponent<FblGravityable>());
 }

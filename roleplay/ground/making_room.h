@@ -11,7 +11,8 @@ bool TakesOneMore(const FblUnmoveColliderPart& place, const FblObject* next);
 void FreeAPlace(const FblUnmoveColliderPart& place, const FblObject& next);
 // What stood where the next thing was put out hops aside, wherever on the machine it stood.
 void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place);
-// Who or what would hide the face of who sits down hops aside; so does what was left on the seat, behind them.
+// Who or what would hide the face of who sits down hops aside; so does whose face they would hide, and what was left on
+// the seat, behind them.
 void ClearSeat(FblObject& seat, const FblObject& sitter);
 // Who stands where a vehicle has come to a halt, or was put there while it was away, steps in front of it.
 void StepInFrontOf(const FblObject& vehicle);

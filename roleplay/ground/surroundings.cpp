@@ -39,7 +39,7 @@ std::vector<Vector2> FaceOf(const FblObject& thing) {
 	if (!mouth) return {};
 	if (!eyes) eyes = *mouth + Vector2{0, 0.3f};
 	Vector2 aside{thing.GetFblComponent<FblCharacter>() ? 0.4f : 0.25f, 0};
-	return {*eyes - aside, *eyes + aside, *mouth};
+	return {*eyes - aside, *eyes + aside, *mouth - aside / 2, *mouth + aside / 2};
 }
 
 using Pictures = std::vector<SpriteRenderer*>;
@@ -75,7 +75,7 @@ bool HidesFaceOf(const FblObject& cover, const FblObject& person) {
 	auto face = FaceOf(person);
 	if (face.empty()) return false;
 	Pictures before = PicturesOf(cover, &person.Object());
-	auto points = PointsOf(person.Object().PointToWorld((face[0] + face[1] + face[2] * 2) / 4), size);
+	auto points = PointsOf(person.Object().PointToWorld((face[0] + face[1] + face[2] + face[3]) / 4), size);
 	return std::ranges::count_if(points, [&](Vector2 point) { return IsSeenAt(before, point); }) > 6;
 }
 
@@ -102,8 +102,9 @@ void Neighbour::Add(const SpriteRenderer& picture, const Bounds& box) {
 Surroundings::Surroundings(const FblObject& newcomer, const FblUnmoveColliderPart& there, float left, float right)
 	: m_newcomer(newcomer), m_surface(there.Object()), m_left(left), m_right(right) {
 	bool isInHand = IsHand(there.Object().name);
-	if (isInHand || there.GetUnmoveCollideableData()->m_isBottomScreenBorder)
-		AddAllBehind(there.OwnerObject()->Object(), isInHand);
+	auto* surface = dynamic_cast<const FblSurfacePart*>(&there);
+	if (isInHand || (surface && surface->IsFloor())) AddAllBehind(there.OwnerObject()->Object(), isInHand);
+	else if (surface) AddFacesBehind(there.OwnerObject()->Object());
 	AddSitters(*there.OwnerObject(), Neighbour::BehindAll);
 	int index = 0;
 	for (auto& child : m_surface.Children())
@@ -123,9 +124,25 @@ void Surroundings::AddAllBehind(const SceneObject& object, bool isInHand) {
 	}
 }
 
-// Who sits on a chair, and what stands on a shelf, is to be seen, too.
+// Who stands on a table may hide who sits on the sofa behind it.
+void Surroundings::AddFacesBehind(const SceneObject& furniture) {
+	AddAllBehind(furniture, true);
+	std::erase_if(all, [](auto& other) { return other.face.empty(); });
+	for (auto& other : all) {
+		other.isToBeSeen = std::exchange(other.canBeMovedAway, false); // nobody needs room beside them
+		other.box = {};
+		other.foot = std::numeric_limits<float>::max(); // see AddButton
+	}
+}
+
+static bool IsButton(const SpriteRenderer* picture) { return picture->Object().name.starts_with("Button"); }
+
+// A machine's buttons, who sits on a chair, and what stands on a shelf, are to be seen, too.
 void Surroundings::AddWithGuests(const SceneObject& child, int index) {
 	Add(child, index);
+	if (index >= 0)
+		for (auto* picture : child.GetAllBelow<SpriteRenderer>(Search::ActiveOnly))
+			if (IsButton(picture)) AddButton(*picture, picture->WorldBounds(), index);
 	if (child.Get<FblDraggable>()) return;
 	for (auto* guest : child.GetAllBelow<FblDraggable>(Search::ActiveOnly)) Add(guest->Object(), index);
 }
@@ -173,10 +190,10 @@ void Surroundings::Add(const SceneObject& child, int index) {
 	if (other.object || index >= 0) all.push_back(std::move(other));
 }
 
-void Surroundings::AddButton(const SpriteRenderer& picture, const Bounds& box) {
+void Surroundings::AddButton(const SpriteRenderer& picture, const Bounds& box, int index) {
 	Neighbour button;
-	button.index = Neighbour::BehindAll;
-	button.isButton = true;
+	button.index = index;
+	button.isToBeSeen = true;
 	button.foot = std::numeric_limits<float>::max(); // nothing hangs in the air in front of it
 	button.box = box;
 	button.Add(picture, box);
@@ -198,7 +215,7 @@ void Surroundings::AddForeground(const SceneObject* chest) {
 		Bounds box = picture->WorldBounds();
 		if (box.Max().x < m_left || box.Min().x > m_right) continue;
 		if (object.IsBelow(m_surface) || object.IsBelow(m_newcomer.Object())) continue;
-		if (object.name.starts_with("Button") && !picture->IsInFrontOf(m_surface)) AddButton(*picture, box);
+		if (IsButton(picture) && !picture->IsInFrontOf(m_surface)) AddButton(*picture, box, Neighbour::BehindAll);
 		auto* owner = object.GetAbove<FblObject>();
 		bool isOpen = owner && IsOpenTo(*owner, m_surface);
 		if (!isOpen && (person ? object.IsBelow(person->Object()) : !owner || !owner->GetFblComponent<FblDraggable>()))

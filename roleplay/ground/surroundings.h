@@ -38,7 +38,8 @@ struct Neighbour {
 	Vector2 way; // that it still has to fall
 	Bounds box;  // of itself
 	std::vector<Vector2> face;
-	bool canBeMovedAway = false, isButton = false;
+	std::vector<Vector2> usedAt;                     // the newcomer is a tool, and was just used there
+	bool canBeMovedAway = false, isToBeSeen = false; // though it can't
 	std::vector<SeenPicture> pictures;
 	float left = 0, right = 0;  // of all pictures
 	std::optional<Sight> sight; // once it was asked for
@@ -60,10 +61,11 @@ public:
 
 private:
 	void AddAllBehind(const SceneObject& object, bool isInHand);
+	void AddFacesBehind(const SceneObject& furniture);
 	void AddSitters(const FblObject& furniture, int index);
 	void AddWithGuests(const SceneObject& child, int index);
 	void Add(const SceneObject& child, int index);
-	void AddButton(const SpriteRenderer& picture, const Bounds& box);
+	void AddButton(const SpriteRenderer& picture, const Bounds& box, int index);
 	void AddForeground(const SceneObject* chest);
 
 	const FblObject& m_newcomer;
