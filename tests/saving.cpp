@@ -10,6 +10,7 @@
 #include "roleplay/scene/game_persister.h"
 #include "roleplay/scene/moveable_object_persister.h"
 #include "roleplay/scene/runtime_object_creator.h"
+#include "roleplay/scene/scene_object_creator.h"
 #include "roleplay/scene/trash_persister.h"
 #include "roleplay/scene/unbuilt.h"
 #include "tests/support/device.h"
@@ -834,6 +835,56 @@ TEST_CASE("a file that can't be read now is tried again, and on the next good st
 		CHECK(skin() == green);
 		CHECK_FALSE(FileExists(file + ".damaged1"));
 	}
+	ForgetProblems();
+}
+
+TEST_CASE("after a day on which a file couldn't be read nothing is there twice") {
+	Game game;
+	Disk disk;
+	auto take = [&](const std::string& name, const std::string& from, const std::string& to) {
+		game.Enter(from);
+		FblObject& thing = game.Find(name);
+		auto records = game.Persister<FblGamePersister>().ObjectProgressSaver()->GetObjectHeldData(thing, false);
+		thing.Object().Destroy();
+		game.Leave();
+		game.Enter(to);
+		FblSceneObjectCreator& creator = *game.Location().m_sceneObjectCreator;
+		creator.CreateObject(records.front(), *game.world->Find("GameplayGroup"));
+		game.Leave();
+	};
+	auto places = [&](const std::string& name) {
+		std::string found;
+		for (const char* place : {"barn", "grocery"}) {
+			game.Enter(place);
+			if (game.Has(name)) found += place;
+			game.Leave();
+		}
+		return found;
+	};
+	auto startWithout = [&](const std::string& file) {
+		Disk::isUnreadable = [file](auto& name) { return !file.empty() && name.ends_with(file); };
+		SetDataFolder(game.folder);
+		game.Restart();
+	};
+	take("barKite", "barn", "grocery");
+
+	startWithout("SceneData/barn.json");
+	take("barBall", "barn", "grocery");
+	startWithout("");
+	CHECK(places("barBall") == "grocery");
+
+	startWithout("SceneData/grocery.json");
+	CHECK(places("barKite") == "barn"); // nobody knows where it is
+	startWithout("");
+	CHECK(places("barKite") == "barn");
+
+	startWithout("fbldata.txt");
+	game.Enter("barn");
+	std::string made = game.MakePaper().ObjectId();
+	game.Leave();
+	startWithout("");
+	game.Enter("grocery");
+	CHECK(game.MakePaper().ObjectId() != made);
 	ForgetProblems();
 }
 

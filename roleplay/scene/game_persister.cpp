@@ -364,8 +364,22 @@ static void StandFast(FblGamePersisterData& saved, const FblGamePersisterData& n
 	}
 }
 
+// On a day on which this file couldn't be read, it was carried out of here or came home: it would be there twice.
+static bool HasLeft(const GameDataModel::ObjectData& record, const std::string& here,
+	const FblMoveableObjectPersister& moved, IDataSerializer& serializer) {
+	const std::string home = StringExt::ToLower(record.m_originalScene);
+	bool isAway = moved.HasName(record.m_objectName);
+	if (home.empty() || isAway == (home != here)) return false;
+	auto there = isAway ? std::nullopt : FblGamePersister::LoadSaved(serializer, home);
+	auto isIt = [&](auto& other) { return other.m_objectName == record.m_objectName; };
+	return isAway || (there && std::ranges::any_of(there->m_moveableObjects, isIt));
+}
+
 bool FblGamePersister::LoadProgress(bool) {
 	m_data = LoadSaved(*m_serializer, m_sceneName);
+	if (m_data && m_moveableObjects)
+		std::erase_if(m_data->m_moveableObjects,
+			[&](auto& record) { return HasLeft(record, m_sceneName, *m_moveableObjects, *m_serializer); });
 	auto now = m_data ? LoadDefaultSceneData(*m_serializer, m_sceneName) : std::nullopt;
 	if (now) StandFast(*m_data, *now);
 	LogInfo(std::string("load progess result  = ") + (m_data ? "True" : "False"));

@@ -1,5 +1,6 @@
 #include "roleplay/scene/persister.h"
 #include "engine/classes.h"
+#include "engine/files.h"
 #include "engine/log.h"
 #include "roleplay/scene/moveable_object_persister.h"
 #include <charconv>
@@ -15,6 +16,9 @@ void FblPersister::Init(IDataSerializer& serializer) {
 	}
 	LogInfo("fbl data doesnt exist, create new");
 	m_isNew = true;
+	auto files = ListFiles("");
+	bool isUnread = std::ranges::find(files, m_file) != files.end();
+	if (isUnread) m_data.m_runtimeObjectCount = 1'000'000; // tomorrow the old count goes on
 	Save(serializer);
 }
 
@@ -22,12 +26,13 @@ void FblPersister::Init(IDataSerializer& serializer) {
 void FblPersister::StartPersister(GamePersisters& host) {
 	auto* things = m_isNew ? host.GetPersister<FblMoveableObjectPersister>() : nullptr;
 	if (!things) return;
+	const int ahead = m_data.m_runtimeObjectCount + 1;
 	for (auto& name : things->MigrateFromOldSaveData()) {
 		size_t digits = name.find_last_not_of("0123456789") + 1;
 		int number = -1;
 		std::from_chars(name.data() + digits, name.data() + name.size(), number);
-		if (number < std::numeric_limits<int>::max())
-			m_data.m_runtimeObjectCount = std::max(m_data.m_runtimeObjectCount, number + 1);
+		if (number < std::numeric_limits<int>::max() - ahead)
+			m_data.m_runtimeObjectCount = std::max(m_data.m_runtimeObjectCount, number + ahead);
 	}
 }
 
