@@ -1,5 +1,6 @@
 #include "engine/resources.h"
 #include "framework/game_persisters.h"
+#include "props/home/door.h"
 #include "roleplay/hand/draggable.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/places/destruction.h"
@@ -22,6 +23,10 @@ struct Place : Room {
 				{ "name": "PegPlace", "size": [1, 1], "m_maxFblObjectChild": 1 } ] }, "children": [
 				{ "name": "PegPlace", "children": [)" +
 				Thing("Ball", "[0, 0]") + R"(] } ] },
+			{ "name": "Fridge", "like": "Prefabs/Objects/Kitchen/Fridge", "at": [9, 0], "children": [
+				{ "name": "FridgeDoor", "children": [ { "name": "Shut", "children": [ { "name": "DoorFront", "children": [
+					{ "name": "FreePlace", "children": [)" +
+				Thing("Coin", "[0, 0]") + R"(] } ] } ] } ] } ] },
 			{ "name": "Spinner", "like": "Prefabs/Objects/Fair/Spinner", "at": [6, 0] },
 			{ "name": "Floor", "Fixture": { "visible": false }, "Surfaces": { "parts": [
 				{ "name": "FloorSurface", "at": [0, -5], "size": [40, 2], "m_isBottomScreenBorder": true } ] },
@@ -77,6 +82,8 @@ TEST_CASE("what comes home from the bin lies beside what took its place") {
 	auto& bin = place.Game().GetDestructionController();
 	bin.ToTrash(place["nt5Ball"]);
 	bin.ToTrash(place["nt5Cup"]);
+	bin.ToTrash(place["nt5Coin"]);
+	place["Fridge"].GetFblComponent<FblDoor>()->OpenDoor(0);
 	place.Drop("nt5ToyA", {0, 1});
 	place.Drop("nt5Ruler", {0, -3.7f});
 	place.Sleep();
@@ -84,6 +91,7 @@ TEST_CASE("what comes home from the bin lies beside what took its place") {
 	CHECK(place.On("Wall/PegPlace").size() == 1);
 	CHECK(place["nt5Ball"].Parenting().GetUnmoveColliderPart());
 	place.child.Drag("nt5Cup", "640,400"); // a finger finds both
+	CHECK(place["nt5Coin"].Object().Scale().x == 1); // not on the narrow side of an open door
 	place.child.Drag("nt5Ruler", "300,400");
 
 	place.Leave(); // in older saves two share a place

@@ -100,6 +100,11 @@ void StepInFrontOf(const FblObject& vehicle) {
 void FindRoomAtHome(FblObject& thing) {
 	FblUnmoveColliderPart* home = thing.Parenting().GetUnmoveColliderPart();
 	if (!home || !thing.Object().IsActive()) return;
+	if (thing.RootTransform().Scale().x == 0) { // on a door that was left open, and is seen from its side
+		thing.Parenting().SelfRelease();
+		thing.RootTransform().SetLocalScale(thing.RootTransform().DefaultScale());
+		return LetGo(thing);
+	}
 	if (home->IsFblObjectChildFull(&thing)) return GiveWay(thing, *home->Held(&thing).front());
 	if (!dynamic_cast<FblSurfacePart*>(home) || home->GetUnmoveCollideableData()->m_isWaterSurface) return;
 	Vector2 foot = thing.WorldBottomPos();
