@@ -22,6 +22,7 @@
 #include <filesystem>
 #include <iostream>
 #include <set>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -381,8 +382,8 @@ Files ReadAll() {
 // Saves for ever, and each time the ball is somewhere else: in the playroom after an odd number of saves, in the bin
 // after an even one.
 [[noreturn]] void SaveUntilKilled(Game& game) {
-	alarm(60);                      // nobody kills it
-	if (!TakeDataFolder()) pause(); // another game plays there
+	prctl(PR_SET_PDEATHSIG, SIGKILL); // also when the test itself has ended
+	if (!TakeDataFolder()) pause();   // another game plays there
 	game.Start();
 	for (int count = game.Persister<FblPersister>().RuntimeObjectCount() + 1;; count++) {
 		game.Enter("preschool1"); // brings the ball home
@@ -528,7 +529,10 @@ TEST_CASE("who is killed while saving starts again with the old state or the new
 		for (pid_t& player : players)
 			if ((player = fork()) == 0) SaveUntilKilled(game);
 		int saves = RandomInt(1, 4);
-		for (bool isWriting = false; saves > 0; usleep(100)) {
+		auto hasCrashed = [](pid_t player) { return waitpid(player, nullptr, WNOHANG) == player; };
+		bool isPlaying = true;
+		for (bool isWriting = false; saves > 0 && isPlaying; usleep(100)) {
+			isPlaying = std::ranges::none_of(players, hasCrashed);
 			bool now = isWritingNow();
 			saves -= now && !isWriting;
 			isWriting = now;
@@ -536,6 +540,7 @@ TEST_CASE("who is killed while saving starts again with the old state or the new
 		usleep(RandomInt(0, 20000));
 		for (pid_t player : players) kill(player, SIGKILL);
 		for (pid_t player : players) waitpid(player, nullptr, 0);
+		REQUIRE(isPlaying);
 		cutShort += isWritingNow();
 		CHECK(IsCalled());
 
