@@ -33,6 +33,10 @@ TEST_CASE("the game machine shows the game in its slot, tomorrow, too, and anoth
 		room.world.Run(2);
 		CHECK(room.On("GameMachine/GameSlot") == List{game}); // the other made room
 	}
+	room.Take("toyCartridgeRocket"); // carried past
+	room.Carry(room.world.Find("GameMachine/GameSlot")->Position().XY());
+	room.Carry({0, -3});
+	room.Release();
 	CHECK(shown() == List{"Ghost"});
 	room.Leave();
 	room.Enter("toycandy");

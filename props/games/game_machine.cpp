@@ -11,16 +11,21 @@ void FblGameMachine::Authored(Fields& f) {
 	f("m_turnOnIndicator", m_turnOnIndicator);
 }
 
-void FblGameMachine::OnStartGame() {
+FblObject* FblGameMachine::Token() const {
 	auto isInSlot = [](FblObject* held) {
 		SceneObject* place = held ? held->RootTransform().GetParent() : nullptr;
 		return place && place->name == "GameSlot";
 	};
 	const auto& held = Owner()->Parenting().Childs();
 	auto token = std::ranges::find_if(held, isInSlot);
-	m_isOn = token != held.end();
+	return token != held.end() ? *token : nullptr;
+}
+
+void FblGameMachine::OnStartGame() {
+	FblObject* token = Token();
+	m_isOn = token;
 	UpdateIndicator();
-	if (m_isOn) ShowGame(**token);
+	if (token) ShowGame(*token);
 }
 
 void FblGameMachine::UpdateIndicator() {
@@ -48,7 +53,9 @@ void FblGameMachine::OnSubmitItem(const ColliderTriggerData& data) {
 	m_stickIn = Start(StickProgress(&data.mover));
 }
 
-void FblGameMachine::OnRemoveItem(const ColliderTriggerData&) {
+void FblGameMachine::OnRemoveItem(const ColliderTriggerData& data) {
+	FblObject* token = Token();
+	if (token && token != &data.mover) return; // another was only carried past
 	m_stickIn.Stop(); // what the machine has begun goes on
 	TurnMachine(false);
 }

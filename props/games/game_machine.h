@@ -20,6 +20,7 @@ protected:
 	bool m_isOn = false;
 
 private:
+	FblObject* Token() const;
 	void ShowGame(FblObject& token);
 	Routine StickProgress(Ref<FblObject> item);
 	RoutineHandle m_stickIn;
