@@ -85,6 +85,7 @@ TEST_CASE("the dog prints what the computer shows, as long as there is paper") {
 	post.ComeBack(); // half of it is out
 	List printed = post.Printed();
 	REQUIRE(printed.size() == 6);
+	CHECK(std::ranges::find(ready, printed.back()) == ready.end()); // the new one still lies on the others
 	for (auto& name : printed) {
 		CHECK(post.IsFree(name));
 		CHECK(post.Mask(name) == MaskInteraction::None);

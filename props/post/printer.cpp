@@ -93,7 +93,6 @@ private:
 		auto* printed = made ? made->GetFblComponent<FblPrintedPaper>() : nullptr;
 		if (!printed) return;
 		m_isBusy = true;
-		made->RootTransform().SetAsFirstSibling();
 		blank.Owner()->PuffInto.push_back(made->ObjectId());
 		PlaySounds({m_printerSound});
 		blank.Print();
