@@ -75,6 +75,7 @@ static const Row rows[] = {
 		"Cushion below Pillow, Cushion before Pillow"},
 	{"and comes down when they are taken out", "", "Basket 0,-4, Cushion 0,-4, Pillow 0,-4, Cushion 5,-4",
 		"Pillow at 0,-2.72"},
+	{"but in a post box before them", "PostBox 0,-3", "Cushion 0,-2.7, Pillow 0,-2.7", "Pillow before Cushion"},
 	// Who makes room
 	{"a place for one is taken", "One 0,0", "Ball One, ToyA One", "Ball in PegPlace, ToyA in FloorSurface"},
 	{"or who is there hops off", "OneHops 0,0", "Ball OneHops, ToyA OneHops", "ToyA in PegPlace, Ball in FloorSurface"},
@@ -228,6 +229,7 @@ static const std::map<std::string, std::string> props = {
 	{"Hat1", R"("like": "Prefabs/Objects/Wardrobe/Hat1")"},
 	{"Basket", R"("like": "Prefabs/Objects/Playroom/Basket")"},
 	{"Chair", R"("like": "Prefabs/Objects/Home/Chair")"},
+	{"PostBox", R"("like": "Prefabs/Objects/Post/PostBox")"},
 	{"Roller", R"("like": "Prefabs/Objects/Playground/Skateboard")"},
 	{"Chest", R"("like": "Prefabs/Objects/Playroom/ToyChest")"},
 };

@@ -270,9 +270,11 @@ int Landing::CountHidden(const LandingSpot& spot) {
 	return hidden;
 }
 
-// In a basket; but toothbrushes stand beside each other.
+// In a basket, not in a post box; but toothbrushes stand beside each other.
 bool Landing::PilesUp() const {
-	return !m_hopsOff && !m_around.rim.empty() && !IsPlace(m_there) && m_shape.size.y < 2 * m_shape.size.x;
+	auto* surface = dynamic_cast<const FblSurfacePart*>(&m_there);
+	bool isBasket = surface && surface->IsBasket() && !m_around.rim.empty();
+	return !m_hopsOff && isBasket && m_shape.size.y < 2 * m_shape.size.x;
 }
 
 // Hardly anything looks out.
