@@ -52,9 +52,9 @@ TEST_CASE("idle motions begin, stop and return to rest") {
 }
 
 TEST_CASE("one wrong line in a place's file doesn't end the game: what can't work is left out and reported") {
-	const std::string classes[] = {"FblLuggage", "FblMicroscopeDisplay", "FblPaperPhoto", "FblPhotoMachine",
-		"FblPrintablePaper", "FblPrintableShirt", "FblPrintedPaper", "FblShredder", "FblStamp", "FblWeightScale",
-		"OperationKnife"};
+	const std::string classes[] = {"CharacterPanelUI", "FblLuggage", "FblMicroscopeDisplay", "FblPaperPhoto",
+		"FblPhotoMachine", "FblPrintablePaper", "FblPrintableShirt", "FblPrintedPaper", "FblShredder", "FblStamp",
+		"FblWeightScale", "OperationKnife"};
 	std::string objects =
 		R"({ "name": "Both", "Fixture": {}, "Movable": {} }, { "name": "Case", "Fixture": {}, "Luggage": {} })";
 	for (auto& name : classes) objects += R"(, { "name": ")" + name + R"(", "Fixture": {}, ")" + name + R"(": {} })";

@@ -138,6 +138,18 @@ TEST_CASE("a location's own file tells what lies where on the first visit") {
 	CHECK(Problems() == std::vector<std::string>());
 }
 
+TEST_CASE("what belongs on the screen is left out of a place, and reported") {
+	Game game;
+	game.Write("barn", R"({ "children": [ { "name": "GameplayGroup", "children": [ { "name": "Lamp", "Fixture": {},
+		"FblGameController": {}, "KesEngine": {}, "CharacterPanelUIScrollRect": {}, "MapsPlane": {} } ] } ] })");
+	game.Enter("barn");
+	game.world->Run(0.1f);
+	game.world->PutAway();
+	CHECK(game.Has("Lamp"));
+	CHECK(Problems().size() == 4);
+	ForgetProblems();
+}
+
 TEST_CASE("everything is where it was left, visit after visit") {
 	Game game;
 	game.Enter("barn");

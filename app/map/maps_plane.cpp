@@ -1,6 +1,7 @@
 #include "engine/classes.h"
 #include "engine/clock.h"
 #include "engine/interface.h"
+#include "engine/log.h"
 #include "engine/random.h"
 #include "framework/value_records.h"
 #include "tween/tween_chainer.h"
@@ -22,8 +23,9 @@ public:
 	}
 
 	void Started() override {
-		auto* sky = Object().Parent()->Get<RectTransform>();
-		m_farRightX = (sky->Size().x + Object().Get<RectTransform>()->Size().x) / 2;
+		auto *sky = Object().Parent()->Get<RectTransform>(), *plane = Object().Get<RectTransform>();
+		if (!sky || !plane) return ReportProblem("MapsPlane lacks what it needs", &Object());
+		m_farRightX = (sky->Size().x + plane->Size().x) / 2;
 		Start(Fly());
 	}
 

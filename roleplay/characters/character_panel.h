@@ -1,6 +1,7 @@
 #pragma once
 
 #include "roleplay/characters/character_panel_list.h"
+#include "roleplay/model/needs.h"
 #include "roleplay/places/colliders.h"
 
 namespace Kestrane::Fablion {
@@ -16,8 +17,12 @@ public:
 };
 
 // Slides in at the edge of the screen. Everybody who isn't in the location waits in it, small, but as they are.
-class CharacterPanelUI : public FblComponentActive, public IUpdateableComponent, public IUnmoveColliderDisabler {
+class CharacterPanelUI : public FblComponentActive,
+						 public IHasNeeds,
+						 public IUpdateableComponent,
+						 public IUnmoveColliderDisabler {
 public:
+	bool HasAllItNeeds() const override { return Object().GetBelow<CharacterPanelUIView>(); }
 	void Authored(Fields& f) override;
 	void InitComponent() override;
 	void AfterInitComponent() override;

@@ -1,7 +1,11 @@
+#include "engine/classes.h"
+#include "engine/interface.h"
 #include "engine/log.h"
 #include "engine/resources.h"
 #include "engine/scenefile.h"
+#include "framework/kes_engine.h"
 #include "framework/renderer_ext.h"
+#include "framework/scene_starter.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/ground/surface.h"
@@ -44,12 +48,22 @@ static void SortFloor(SceneObject& floor) {
 	for (auto& [height, child] : sorted) child->SetSiblingIndex(int(floor.ChildCount()) - 1);
 }
 
+// A slip of the pen: they would look for the screen, or be taken for the game's own.
+static void LeaveOutScreenParts(SceneObject& root) {
+	for (Component* part : root.GetAllBelow<Component>()) {
+		if (!As<PointerHandler>(*part) && !As<ISceneController>(*part) && !As<KesEngine>(*part)) continue;
+		ReportProblem(ClassName(*part) + " doesn't belong in a location", &part->Object());
+		part->DestroyComponent();
+	}
+}
+
 static void ReadLocationFile(const std::string& location) {
 	auto text = LoadText("Locations/" + location, Missing::IsFine);
 	auto root = text ? ReadObjectFile(*text, "Locations/" + location) : nullptr;
 	SceneObject* group = root ? root->FindChild(Constants::GameplayGroup) : nullptr;
 	if (root && !group) ReportProblem("Locations/" + location + ": there is no \"GameplayGroup\", so it stays empty");
 	if (!group) return;
+	LeaveOutScreenParts(*root);
 
 	// Things that are like a template may differ from it, so they aren't made from that again, but from their own.
 	for (PrefabPath* path : root->GetAllBelow<PrefabPath>()) path->DestroyComponent();
