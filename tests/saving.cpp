@@ -890,6 +890,14 @@ TEST_CASE("after a day on which a file couldn't be read nothing is there twice")
 	startWithout("");
 	CHECK(places("barKite") == "barn");
 
+	game.Enter("barn");
+	game.Find("barCup").Object().SetPosition({3, -2.4f});
+	game.Leave();
+	WriteFile("moveableList.json", R"({"m_movedList":["barCup"]})"); // an older one
+	game.Restart();
+	game.Enter("barn");
+	CHECK(game.Find("barCup").Object().Position().x == 3);
+
 	startWithout("fbldata.txt");
 	game.Enter("barn");
 	std::string made = game.MakePaper().ObjectId();

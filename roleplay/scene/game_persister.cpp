@@ -364,22 +364,28 @@ static void StandFast(FblGamePersisterData& saved, const FblGamePersisterData& n
 	}
 }
 
-// On a day on which this file couldn't be read, it was carried out of here or came home: it would be there twice.
-static bool HasLeft(const GameDataModel::ObjectData& record, const std::string& here,
-	const FblMoveableObjectPersister& moved, IDataSerializer& serializer) {
-	const std::string home = StringExt::ToLower(record.m_originalScene);
-	bool isAway = moved.HasName(record.m_objectName);
-	if (home.empty() || isAway == (home != here)) return false;
-	auto there = isAway ? std::nullopt : FblGamePersister::LoadSaved(serializer, home);
-	auto isIt = [&](auto& other) { return other.m_objectName == record.m_objectName; };
-	return isAway || (there && std::ranges::any_of(there->m_moveableObjects, isIt));
+// On a day on which this file couldn't be read, some came home from here, others went away: they would be there twice.
+static void LeaveOutWhoLeft(std::vector<GameDataModel::ObjectData>& records, const std::string& here,
+	FblMoveableObjectPersister& moved, IDataSerializer& serializer) {
+	auto cameHome = [&](auto& record) {
+		const std::string home = StringExt::ToLower(record.m_originalScene);
+		if (home.empty() || home == here || moved.HasName(record.m_objectName)) return false;
+		auto saved = FblGamePersister::LoadSaved(serializer, home);
+		auto isIt = [&](auto& other) { return other.m_objectName == record.m_objectName; };
+		return saved && std::ranges::any_of(saved->m_moveableObjects, isIt);
+	};
+	auto wentAway = [&](auto& record) {
+		return StringExt::ToLower(record.m_originalScene) == here && moved.HasName(record.m_objectName);
+	};
+	std::erase_if(records, cameHome);
+	if (std::ranges::any_of(records, wentAway)) moved.MigrateFromOldSaveData(); // the list may be older than the file
+	std::erase_if(records, wentAway);
 }
 
 bool FblGamePersister::LoadProgress(bool) {
 	m_data = LoadSaved(*m_serializer, m_sceneName);
 	if (m_data && m_moveableObjects)
-		std::erase_if(m_data->m_moveableObjects,
-			[&](auto& record) { return HasLeft(record, m_sceneName, *m_moveableObjects, *m_serializer); });
+		LeaveOutWhoLeft(m_data->m_moveableObjects, m_sceneName, *m_moveableObjects, *m_serializer);
 	auto now = m_data ? LoadDefaultSceneData(*m_serializer, m_sceneName) : std::nullopt;
 	if (now) StandFast(*m_data, *now);
 	LogInfo(std::string("load progess result  = ") + (m_data ? "True" : "False"));
