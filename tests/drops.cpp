@@ -93,6 +93,8 @@ static const Row rows[] = {
 	{"what would hide whoever sits down hops aside", "Bench 0,-4", "Trunk -1,-5.2, Child -1,-3", "Trunk beside Child"},
 	{"so does whom they would hide", "", "Child 0.3,-2.6, Roller 0,-5, Adult 0,-2.75",
 		"Adult in Roller, Child beside Adult"},
+	{"and whoever sits there, with the chair", "", "Chair 0.2,-3, Child 0.2,-2.2, Roller 0,-5, Adult 0,-2.75",
+		"Adult in Roller, Child in Chair, Chair beside Adult"},
 	// Onto which surface
 	{"what is let go before a board's front lies on it", "Board 0,-1", "Ball 1,-1.7", "Ball in Top"},
 	{"what is let go below it falls", "Board 0,-1", "Ball 1,-1.8", "Ball in FloorSurface"},

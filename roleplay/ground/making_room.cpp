@@ -77,7 +77,8 @@ static std::vector<Ref<FblObject>> InTheWayOn(FblObject& seat, const FblObject& 
 void ClearSeat(FblObject& seat, const FblObject& sitter) {
 	auto inTheWay = InTheWayOn(seat, sitter);
 	for (FblObject* other : OnFloors(*seat.GameController()))
-		if (other != &seat && (HidesFaceOf(*other, sitter) || HidesFaceOf(sitter, *other))) inTheWay.push_back(other);
+		if (!seat.Object().IsBelow(other->Object()) && (HidesFaceOf(*other, sitter) || HidesFaceOf(sitter, *other)))
+			inTheWay.push_back(other);
 	GiveWay(inTheWay, sitter);
 }
 

@@ -70,13 +70,16 @@ bool IsBehindPeopleOn(const FblObject& seat, const FblObject& thing) {
 	return seen < sight.all && !sight.IsFound(seen, true);
 }
 
+// Or that of whom they carry: somebody may sit in a swimming ring.
 bool HidesFaceOf(const FblObject& cover, const FblObject& person) {
 	constexpr Vector2 size{1, 0.7f};
-	auto face = FaceOf(person);
-	if (face.empty()) return false;
-	Pictures before = PicturesOf(cover, &person.Object());
-	auto points = PointsOf(person.Object().PointToWorld((face[0] + face[1] + face[2] + face[3]) / 4), size);
-	return std::ranges::count_if(points, [&](Vector2 point) { return IsSeenAt(before, point); }) > 6;
+	return std::ranges::any_of(person.Object().GetAllBelow<FblObject>(Search::ActiveOnly), [&](FblObject* shown) {
+		auto face = FaceOf(*shown);
+		if (face.empty()) return false;
+		Pictures before = PicturesOf(cover, &shown->Object());
+		auto points = PointsOf(shown->Object().PointToWorld((face[0] + face[1] + face[2] + face[3]) / 4), size);
+		return std::ranges::count_if(points, [&](Vector2 point) { return IsSeenAt(before, point); }) > 6;
+	});
 }
 
 // ---- Who is there
