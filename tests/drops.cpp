@@ -54,6 +54,8 @@ static const Row rows[] = {
 		"Ball in Adult, Ball in HandLeftCollider"},
 	{"or the other one gets it, if that is full", "", "Adult 0,-2, Child 1.8,-3, Vase -1,-3, Ball 0.6,-2.8",
 		"Ball in Child"},
+	{"no toy on a head hides a face behind it", "", "Adult 0,-2, Child 0,-3.3, Case 0,-2.1",
+		"Case in HandRightCollider"},
 	{"what was made for it comes before a hand", "Peg 0.8,-4.3", "Doll 0,-3, Ball 0.8,-4.2", "Ball in PegPlace"},
 	{"and before a table", "Peg 0,0, Counter 0,-0.6", "Ball 0,-1.2", "Ball in PegPlace"},
 	{"but not if that is only touched", "Peg 0.8,-4.3", "Doll 0,-3, Ball 0.8,-3.8", "Ball in Doll"},

@@ -104,9 +104,9 @@ void Neighbour::Add(const SpriteRenderer& picture, const Bounds& box) {
 
 Surroundings::Surroundings(const FblObject& newcomer, const FblUnmoveColliderPart& there, float left, float right)
 	: m_newcomer(newcomer), m_surface(there.Object()), m_left(left), m_right(right) {
-	bool isInHand = IsHand(there.Object().name);
+	bool isHeld = IsHand(there.Object().name) || there.Object().name == "HatPlace";
 	auto* surface = dynamic_cast<const FblSurfacePart*>(&there);
-	if (isInHand || (surface && surface->IsFloor())) AddAllBehind(there.OwnerObject()->Object(), isInHand);
+	if (isHeld || (surface && surface->IsFloor())) AddAllBehind(there.OwnerObject()->Object(), isHeld);
 	else if (surface) AddFacesBehind(there.OwnerObject()->Object());
 	AddSitters(*there.OwnerObject(), Neighbour::BehindAll);
 	int index = 0;
