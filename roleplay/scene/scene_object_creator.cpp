@@ -262,8 +262,9 @@ FblSurfacePart* FblSceneObjectCreator::GetSurface(SceneObject& gameplayGroup) co
 	for (FblSurface* surface : gameplayGroup.GetAllBelow<FblSurface>(Search::ActiveOnly))
 		for (auto& data : surface->m_unmoveCollideableData) {
 			auto* part = dynamic_cast<FblSurfacePart*>(data.m_unmoveColliderPart.Get());
-			if (!part || !data.m_isBottomScreenBorder || data.m_isWaterSurface) continue;
-			float x = std::fabs(part->Object().Position().x);
+			auto* box = part ? part->Object().Get<BoxCollider2D>() : nullptr;
+			if (!box || !data.m_isBottomScreenBorder || data.m_isWaterSurface) continue;
+			float x = std::fabs(box->WorldBounds().center.x);
 			if (!nearest || x < distance) nearest = part, distance = x;
 		}
 	return nearest;
