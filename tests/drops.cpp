@@ -138,6 +138,7 @@ static const Row rows[] = {
 	{"what stands on a table hides no face behind it", "Seat 0,-1.6, Table 0,-3", "Child Seat, Trunk 0,-1.6",
 		"Trunk in Table, Trunk beside Child"},
 	{"people come before what would hide them", "", "Trunk 0,-5, Child -0.4,-3", "Child before Trunk"},
+	{"what is narrow hides no baby's face, either", "", "Pole 0,-4.4, Baby 0,-4.4", "Baby before Pole"},
 	{"a machine's button stays free", "Machine 0,-4", "Ball 0,-4.8", "Ball beside ButtonRed"},
 	{"so does that of one that was moved there", "", "Radio 0,-4, Ball 0,-4.6", "Ball beside ButtonPlay"},
 };
@@ -192,7 +193,7 @@ static const std::map<std::string, std::string> props = {
 		"Surfaces": { "parts": [{ "name": "Cushions", "at": [0, -0.2], "size": [2, 0.1], "m_surfaceCenterLanded": true }] },
 		"Places": { "parts": [
 			{ "name": "ChairPlaceColliderPart", "at": [0, 0.2], "size": [1.6, 2.6], "m_maxFblObjectChild": 1 }] })"},
-	{"Baby", R"("Movable": { "size": [0.8, 0.8], "type": ["Toy"] }, "FblBaby": {})"},
+	{"Baby", R"("like": "Prefabs/Objects/Clinic/Baby")"},
 	{"Bench", R"("Fixture": { "size": [4, 1.6], "stands": true, "tap": true }, "Places": { "parts": [
 			{ "name": "ChairPlaceColliderPart", "at": [-1, 0.2], "size": [1.6, 2.6], "m_maxFblObjectChild": 1 }] },
 		"Surfaces": { "parts": [{ "name": "Seat", "size": [4, 0.1], "order": 2 }] })"},
@@ -204,6 +205,7 @@ static const std::map<std::string, std::string> props = {
 		"Surfaces": { "parts": [{ "name": "Sill", "at": [0, -0.5], "size": [4, 0.1], "m_isForPeople": true }] })"},
 	{"Jar", R"("Movable": { "size": [1.2, 1.4], "color": "#ffffff60" })"},
 	{"Lath", R"("Movable": { "size": [2.6, 0.4], "type": ["Toy"] })"},
+	{"Pole", R"("Movable": { "size": [0.4, 1.6] })"},
 	{"Post", R"("Fixture": { "size": [0.1, 0.1] })"},
 	{"Pulpit", R"("Fixture": { "size": [4, 3] },
 		"Surfaces": { "parts": [{ "name": "Sill", "at": [0, -0.5], "size": [4, 0.1], "m_onlyAccepted": ["doll"] }] })"},

@@ -25,7 +25,7 @@ bool Sight::IsFound(size_t points, bool canBeUncovered) const {
 	return float(points) >= std::max(float(all) * least, std::min(finger, float(all) * 0.75f));
 }
 
-// People and animals eat; a toy that wears a hat looks out below it.
+// People and animals eat; a toy that wears a hat looks out below it. Who can't be fed has a child "Mouth".
 std::vector<Vector2> FaceOf(const FblObject& thing) {
 	std::optional<Vector2> eyes, mouth, hat;
 	for (auto* part : thing.ComponentSystem().UnmoveColliderPart()) {
@@ -35,6 +35,7 @@ std::vector<Vector2> FaceOf(const FblObject& thing) {
 		if (name == Constants::ColliderPlaceMouthEatName) mouth = at;
 		if (name == "HatPlace") hat = at;
 	}
+	if (auto* marked = thing.Object().FindChild("Mouth")) mouth = marked->LocalPosition().XY();
 	if (!mouth && hat) mouth = *hat - Vector2{0, 0.65f};
 	if (!mouth) return {};
 	if (!eyes) eyes = *mouth + Vector2{0, 0.3f};
