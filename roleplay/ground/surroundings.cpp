@@ -39,8 +39,9 @@ std::vector<Vector2> FaceOf(const FblObject& thing) {
 	if (!mouth && hat) mouth = *hat - Vector2{0, 0.65f};
 	if (!mouth) return {};
 	if (!eyes) eyes = *mouth + Vector2{0, 0.3f};
-	Vector2 aside{thing.GetFblComponent<FblCharacter>() ? 0.4f : 0.25f, 0};
-	return {*eyes - aside, *eyes + aside, *mouth - aside / 2, *mouth + aside / 2};
+	bool isPerson = thing.GetFblComponent<FblCharacter>();
+	Vector2 aside{isPerson ? 0.4f : 0.25f, 0}, lips = *mouth - Vector2{0, isPerson ? 0.13f : 0}; // food is held higher
+	return {*eyes - aside, *eyes + aside, lips - aside / 2, lips + aside / 2};
 }
 
 using Pictures = std::vector<SpriteRenderer*>;
