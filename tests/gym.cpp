@@ -39,17 +39,17 @@ TEST_CASE("the treadmill runs with whoever is on it, as fast as the buttons say"
 				return i;
 		return 0;
 	};
-	gym.child.Tap("Treadmill/Faster");
+	gym.child.Tap("Treadmill/ButtonFaster");
 	CHECK(level() == 0);
 	gym.child.Drag("Ann", "Treadmill/TreadmillColliderPart", PlayScript::End::OwnMiddle);
 	gym.world.Run(0.5f);
 	CHECK(gym.Person("Ann").CharacterController().Activity() == CharacterActivity::Run);
 	CHECK(level() == 1);
 	for (int expected : {2, 3, 4, 4}) {
-		gym.child.Tap("Treadmill/Faster");
+		gym.child.Tap("Treadmill/ButtonFaster");
 		CHECK(level() == expected);
 	}
-	gym.child.Tap("Treadmill/Slower");
+	gym.child.Tap("Treadmill/ButtonSlower");
 	CHECK(level() == 3);
 	gym.Drop("Ann", {-8, -2});
 	CHECK(level() == 0);

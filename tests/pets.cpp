@@ -45,11 +45,11 @@ struct Dryer : Room {
 TEST_CASE("the dryer shuts, counts down and opens again; meanwhile nobody gets at the pet") {
 	Dryer dryer;
 	List shown;
-	dryer.child.Tap("PetDryer/Parts/Start");
+	dryer.child.Tap("PetDryer/Parts/ButtonStart");
 	for (int i = 0; i < 32; i++) {
 		dryer.world.Run(0.1f);
 		if (shown.empty() || shown.back() != dryer.Display()) shown.push_back(dryer.Display());
-		if (i == 10) dryer.child.Tap("PetDryer/Parts/Start"), dryer.child.Tap("PetDryer/Window/Shut");
+		if (i == 10) dryer.child.Tap("PetDryer/Parts/ButtonStart"), dryer.child.Tap("PetDryer/Window/Shut");
 		if (i < 4) continue;
 		CHECK(dryer.IsShut());
 		CHECK_FALSE(dryer.CanBeDressed());
@@ -70,7 +70,7 @@ TEST_CASE("the dryer doesn't start with its door shut") {
 	Dryer dryer;
 	dryer.child.Tap("PetDryer/Window/Open");
 	dryer.world.Run(0.5f);
-	dryer.child.Tap("PetDryer/Parts/Start");
+	dryer.child.Tap("PetDryer/Parts/ButtonStart");
 	dryer.world.Run(1.2f);
 	CHECK(dryer.Display() == "0:03");
 	CHECK(dryer.IsShut());
@@ -81,7 +81,7 @@ TEST_CASE("bubbles and brushes finish before they begin again; the shower runs o
 	room.Enter("salon");
 	auto sounds = [&](const char* button) {
 		room.Sounds();
-		room.child.Tap(std::string("PetBath/Parts/") + button);
+		room.child.Tap(std::string("PetBath/Parts/Button") + button);
 		room.world.Run(0.2f);
 		return room.Sounds();
 	};
@@ -99,7 +99,7 @@ TEST_CASE("bubbles and brushes finish before they begin again; the shower runs o
 	room.world.Run(0.5f);
 	CHECK(isRaining());
 	CHECK(room.Sounds().find("bath_shower") != std::string::npos);
-	room.child.Tap("PetBath/Parts/Shower");
+	room.child.Tap("PetBath/Parts/ButtonShower");
 	CHECK_FALSE(isRaining());
 }
 
