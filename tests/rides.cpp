@@ -47,6 +47,15 @@ TEST_CASE("everybody slides into the ball pit, and the slide is free again") {
 	CHECK(Distance(room.world.Find("BigSlide/" + seat)->LocalPosition().XY(), {-2.17f, 2.3f}) < 0.01f);
 }
 
+TEST_CASE("who slides into the balls comes up beside somebody who stands before them") {
+	Room room(R"({ "name": "Tim", "like": "Prefabs/Objects/People/Child", "at": [9, -2.5] },)" +
+		Ride("BigSlide", "[0, 0]") + R"(, { "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [3.4, -2] })");
+	room.child.Drag("Tim", "BigSlide/" + seat);
+	room.world.Run(3);
+	CHECK(PlaceOf(room, "Tim") == "Balls");
+	CHECK(std::abs(room["Tim"].RootTransform().X() - room["Ann"].RootTransform().X()) > 0.8f);
+}
+
 TEST_CASE("the elephant's mat waits below with its rider, and above without") {
 	Room room(riders + Ride("ElephantSlide", "[0, -2]"));
 	SceneObject& mat = *room.world.Find("ElephantSlide/" + seat);

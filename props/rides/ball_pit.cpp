@@ -2,9 +2,7 @@
 #include "engine/log.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
-#include "tween/tweens.h"
 
 namespace Kestrane::Fablion {
 
@@ -24,12 +22,11 @@ class FblBallPit : public FblComponentActive,
 protected:
 	Ref<FblSurfacePart> m_landingSurface;
 
+	// Beside those who are there already; where no face would be seen, onto the ground before them.
 	virtual void RemoveCharFromSlider(FblObject& removed) {
-		if (!m_landingSurface) return LetFall(removed);
 		removed.Parenting().SelfRelease();
-		GameController()->GetGravityController().ForceAddToSurface(
-			removed, *m_landingSurface, FblLayerController::ByHeight, false);
-		ShuffleAside(removed);
+		auto& gravity = GameController()->GetGravityController();
+		if (!m_landingSurface || !gravity.InitFall(removed, {}, false, m_landingSurface)) LetFall(removed);
 	}
 
 public:
@@ -70,13 +67,6 @@ public:
 	}
 
 private:
-	// So that the next one doesn't hide them.
-	void ShuffleAside(FblObject& rider) {
-		Vector2 at = rider.RootTransform().LocalPos();
-		at.x += 0.9f * (m_landingSurface->FblObjectCount() % 4 - 1.5f);
-		rider.Tweener().PlayOnly({CTweenMove(Constants::TwSmallJump, rider.Object(), at, 0.3f, Easing::OutQuad)});
-	}
-
 	Routine StickProgress(Ref<FblObject> rider) {
 		m_slideChar = rider;
 		Block(*rider, true);
