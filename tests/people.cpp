@@ -2,6 +2,8 @@
 
 #include "roleplay/characters/character.h"
 #include "roleplay/characters/character_panel.h"
+#include "roleplay/ground/making_room.h"
+#include "roleplay/ground/surroundings.h"
 #include "roleplay/hand/main_camera.h"
 #include "roleplay/hand/user_input_controller.h"
 #include "tests/support/room.h"
@@ -169,6 +171,21 @@ TEST_CASE("whoever sits down has the face free, and hides nothing: what is in th
 		Collider2D* touched = room.Game().GetUserInputController().TouchedAt(room["Comb"].RootTransform().Pos());
 		CHECK(touched->Object().IsBelow(room["Comb"].Object()));
 	}
+}
+
+TEST_CASE("who makes room in a crowd hides toys rather than a face") {
+	std::string others;
+	for (int i = 0; i < 26; i++) { // people to the left, toys to the right
+		std::string at = R"(", "at": [)" + std::to_string(-18.5 + 1.4 * i);
+		others += R"({ "name": "Other)" + std::to_string(i) + at +
+			(i < 15 ? R"(, -2], "like": "Prefabs/Objects/People/Adult" },)"
+					: R"(, -4], "Movable": { "size": [0.6, 0.6], "type": ["Toy"] } },)");
+	}
+	RoomTest::Room room(others + R"({ "name": "Tim", "like": "Prefabs/Objects/People/Child", "at": [-6, -2] },
+		{ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-6.2, -2.5] })");
+	GiveWay(room["Ann"], room["Tim"]);
+	room.world.Run(2);
+	for (int i = 0; i < 15; i++) CHECK(!HidesFaceOf(room["Ann"], room["Other" + std::to_string(i)]));
 }
 
 TEST_CASE("people sit down on a swing for one where a toy lies, but not on each other") {

@@ -132,7 +132,7 @@ void PartWhoShare(const FblGameController& game) {
 // ---- Where to
 
 // On the tray, or on what is below: not in a basket or the sea, nor where a machine would work on it.
-static FblSurfacePart* FreeSurface(FblObject& object, FblSurfacePart* tray) {
+static FblSurfacePart* FreeSurface(FblObject& object, FblSurfacePart* tray, bool mayHideThings) {
 	FblGameController& game = *object.GameController();
 	if (game.GetMainCameraController().GetOutOfBGOffset(object.Parts().Data()).x != 0) return nullptr;
 	auto& gravity = game.GetGravityController();
@@ -144,7 +144,8 @@ static FblSurfacePart* FreeSurface(FblObject& object, FblSurfacePart* tray) {
 	}
 	FblSurfacePart* below = gravity.GetGravityTargetSurface(
 		object, gravity.GetGravitySurfaceCandidates(object, {}), {}, false, false, spot, Fall::WithHop);
-	if (!below || !spot.isFound || below->GetUnmoveCollideableData()->m_isWaterSurface) return nullptr;
+	bool isFree = spot.isFound || (mayHideThings && !spot.hidesFace);
+	if (!below || !isFree || below->GetUnmoveCollideableData()->m_isWaterSurface) return nullptr;
 	FblObject& owner = *below->OwnerObject();
 	bool isForWork = owner.GetFblComponent<ISurfaceColliderTrigger>() || owner.GetFblComponent<FblDraggable>();
 	return isForWork ? nullptr : below;
@@ -157,9 +158,10 @@ void GiveWay(FblObject& object, const FblObject& next) {
 	float x = next.RootTransform().X(), side = root.X() < x ? -1 : 1;
 	object.Parenting().SelfRelease(); // its machine would hide it
 	FblSurfacePart* free = nullptr;
-	for (int i = 0; i < 4 && !free; i++, side = -side) { // to either side; each landing looks farther by itself
-		root.SetX(x + side * (nearest + width * float(i / 2)));
-		free = FreeSurface(object, i < 2 ? tray : nullptr);
+	for (int i = 0; i < 8 && !free; i++, side = -side) { // to either side; each landing looks farther by itself
+		root.SetX(x + side * (nearest + width * float(i % 4 / 2)));
+		bool mayHideThings = i >= 4 && IsPerson(&object); // but no face
+		free = FreeSurface(object, i < 2 ? tray : nullptr, mayHideThings);
 	}
 	if (!free) root.SetX(x + side * (nearest + RandomFloat(0, width))); // at least not all on one heap
 	LetGo(object, free);
