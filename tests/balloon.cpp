@@ -3,6 +3,7 @@
 #include "engine/draw.h"
 #include "engine/resources.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/ground/surroundings.h"
 #include "tests/support/room.h"
 
 namespace BalloonTest {
@@ -89,7 +90,8 @@ TEST_CASE("a balloon has the colours that are written for it") {
 
 TEST_CASE("the sleigh needs a reindeer, and shows its riders as they are") {
 	std::string deer = Camp("Reindeer", "[7, -2.5]");
-	Room room(Sleigh("") + "," + deer + people);
+	Room room(Sleigh("") + "," + deer + people +
+		R"(, { "name": "Board", "at": [-14, -2], "Movable": { "size": [2, 6], "type": ["Toy"] } })");
 	auto isAway = [&] { return Distance(room["MountainSleigh"].RootTransform().LocalPos(), {}) > 0.1f; };
 	room.child.Tap("MountainSleigh");
 	room.world.Run(2);
@@ -102,8 +104,10 @@ TEST_CASE("the sleigh needs a reindeer, and shows its riders as they are") {
 	CHECK(PlaceOf(room, "MountainSleigh") == "FarAway");
 	CHECK(room["MountainSleigh"].RootTransform().Scale().x < 0);
 	CHECK(room["Ann"].RootTransform().Scale().x > 0);
+	room.Drop("Board", {-5, -1}); // where it comes back
 	room.world.Run(12);
 	CHECK_FALSE(isAway());
+	CHECK_FALSE(HidesFaceOf(room["Board"], room["Ann"]));
 	CHECK(room["Ann"].RootTransform().Scale().x == doctest::Approx(1));
 	room.Drop("Ann", {-9, -4});
 	CHECK(PlaceOf(room, "Ann") == "FloorSurface");

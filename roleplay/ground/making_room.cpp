@@ -83,7 +83,7 @@ void ClearSeat(FblObject& seat, const FblObject& sitter) {
 }
 
 // They would hang in the air in front of it.
-void StepInFrontOf(const FblObject& vehicle) {
+void StepInFrontOf(FblObject& vehicle) {
 	if (!vehicle.GameController()) return;
 	float wheels = vehicle.WorldBottomPos().y;
 	std::vector<Ref<FblObject>> inTheWay;
@@ -96,6 +96,8 @@ void StepInFrontOf(const FblObject& vehicle) {
 	}
 	for (FblObject* object : inTheWay)
 		if (object) LetFall(*object);
+	for (auto* rider : vehicle.Object().GetAllBelow<FblCharacter>(Search::ActiveOnly))
+		ClearSeat(vehicle, *rider->Owner());
 }
 
 void FindRoomAtHome(FblObject& thing) {

@@ -14,8 +14,9 @@ void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place);
 // Who or what would hide the face of who sits down hops aside; so does whose face they would hide, and what was left on
 // the seat, behind them.
 void ClearSeat(FblObject& seat, const FblObject& sitter);
-// Who stands where a vehicle has come to a halt, or was put there while it was away, steps in front of it.
-void StepInFrontOf(const FblObject& vehicle);
+// Who stands where a vehicle has come to a halt, or was put there while it was away, steps in front of it, and
+// aside from its riders' faces.
+void StepInFrontOf(FblObject& vehicle);
 // What came home from the bin lies beside who or what took its place meanwhile.
 void FindRoomAtHome(FblObject& thing);
 // Two that have come to share a place for one, as in older saves, part.
