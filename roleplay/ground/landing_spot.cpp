@@ -30,7 +30,7 @@ namespace Kestrane::Fablion {
 namespace {
 
 constexpr float Nearer = FblLayerController::AsHigh + 0.01f; // than what it stands in front of
-constexpr float Beside = 1.8f, OffAFace = 3, FarOff = 8;     // so far it goes aside, or hops, if need be
+constexpr float Beside = 1.8f, OffAFace = 4.5f, FarOff = 8;  // so far it goes aside, or hops, if need be
 constexpr int Face = 1000;                                   // counts as that many things
 constexpr float Step = 0.05f;                                // so it rises in a basket
 
