@@ -88,6 +88,7 @@ static const Row rows[] = {
 	{"a board for one is taken", "Saucer 0,0", "Ball Saucer, ToyA Saucer", "Ball in Top, ToyA in FloorSurface"},
 	{"on a board for two the first one makes room", "Tray 0,0", "Ball Tray, Cup -1,0, ToyA 1,0",
 		"Ball in FloorSurface, Cup in Top, ToyA in Top"},
+	{"and nothing lies on who hops off", "Scanner 0,-1", "Cushion 0,-1.6, Pillow 0,-1.6", "Pillow at 0,-0.6"},
 	{"what is being weighed stays", "Scale 0,-1", "Ball 0,-1.6", "Ball in FloorSurface"},
 	{"people sit down where a toy lies", "Seat 0,-3", "Ball Seat, Child 0,-2", "Child in Seat, Ball in FloorSurface"},
 	{"but on nobody's lap", "Seat 0,-3", "Adult 0,-2, Child 0,-2", "Child in FloorSurface"},
@@ -218,6 +219,10 @@ static const std::map<std::string, std::string> props = {
 		"Surfaces": { "parts": [{ "name": "Top", "size": [1, 0.1], "m_maxFblObjectChild": 1, "m_makesRoom": true }] },
 		"children": [{ "name": "Top", "children": [
 			{ "name": "Cake", "at": [0, 0.35], "Movable": { "size": [0.6, 0.6] }, "FblDraggable": { "m_isInactive": true } }] }])"},
+	{"Scanner", R"("Fixture": { "size": [2, 0.1] },
+		"Surfaces": { "parts": [{ "name": "Top", "size": [2, 0.1], "m_maxFblObjectChild": 1, "m_makesRoom": true }] },
+		"Places": { "parts": [{ "name": "TopSurfaceCol", "at": [0, 0.7], "size": [2, 1.3] }] },
+		"children": [{ "name": "Light", "SpriteRenderer": { "sprite": "Sprites/Particles/dot", "order": 2 } }])"},
 	{"Shelves", R"("Fixture": { "size": [3, 3] }, "Surfaces": { "parts": [
 			{ "name": "Lower", "at": [0, -1.4], "size": [3, 0.1] }, { "name": "Upper", "size": [3, 0.1] }] },
 		"Places": { "parts": [{ "name": "LowerSurfaceCol", "at": [0, -0.7], "size": [3, 1.3] },

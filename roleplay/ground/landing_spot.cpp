@@ -270,11 +270,12 @@ int Landing::CountHidden(const LandingSpot& spot) {
 	return hidden;
 }
 
-// In a basket, not in a post box; but toothbrushes stand beside each other.
+// In a basket, not in a post box; but toothbrushes stand beside each other, and what fills a scanner hops off.
 bool Landing::PilesUp() const {
+	if (m_hopsOff || m_there.IsFblObjectChildFull(&m_thing)) return false;
 	auto* surface = dynamic_cast<const FblSurfacePart*>(&m_there);
 	bool isBasket = surface && surface->IsBasket() && !m_around.rim.empty();
-	return !m_hopsOff && isBasket && m_shape.size.y < 2 * m_shape.size.x;
+	return isBasket && m_shape.size.y < 2 * m_shape.size.x;
 }
 
 // Hardly anything looks out.
