@@ -66,6 +66,7 @@ static const Row rows[] = {
 	{"nothing goes into what it carries", "", "Cart -4,0", "Cart in FloorSurface"},
 	{"only what is held into the sky floats there", "Sky 0,0", "Ball -1.2,-2.4", "Ball in FloorSurface"},
 	{"a basket takes what is held into it", "", "Basket 0,-3, Ball 0,-4", "Ball in Inside"},
+	{"and a mole looks out of it", "", "Basket 0,-3, Mole 0,-4", "Mole at 0,-2.4"},
 	{"so does one on a table", "Table 0,-3", "Basket 0,-1, Ball 0,-2.1", "Ball in Inside"},
 	{"but not what only brushes it", "", "Basket 0,-3, Ball 0.4,-4.4", "Ball in FloorSurface"},
 	{"nor what is let go before it", "", "Basket 0,-3, Ball 0,-5", "Ball in FloorSurface, Ball before Basket"},
@@ -189,6 +190,7 @@ static const std::map<std::string, std::string> props = {
 	{"Cushion", R"("Movable": { "size": [1.2, 0.6], "type": ["Toy"] })"},
 	{"Radio", R"("Movable": { "size": [3, 1.6] }, "children": [
 		{ "name": "ButtonPlay", "at": [0, -0.6], "SpriteRenderer": { "sprite": "Sprites/Particles/dot", "order": 2 } }])"},
+	{"Mole", R"("Movable": { "size": [0.8, 1], "type": ["Toy"] }, "Animal": { "mouth": [24, 55] })"},
 	{"Pillow", R"("Movable": { "size": [1.6, 0.7], "type": ["Toy"] })"},
 	{"Marble", R"("Movable": { "size": [0.3, 0.3], "type": ["Toy"] })"},
 	{"Trunk", R"("Movable": { "size": [1.6, 2.8] })"},

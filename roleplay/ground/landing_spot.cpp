@@ -156,10 +156,10 @@ Landing::Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& t
 		Vector2 middle = place->GetCollider2D()->WorldBounds().center.XY(), aside{0.4f, 0};
 		other.usedAt = {middle - aside, middle, middle + aside};
 	}
-	if (IsPlace(there) ? Surroundings::IsInChest(there) : !there.GetUnmoveCollideableData()->m_isBottomScreenBorder)
-		Rise();
 	for (Vector2 point : FaceOf(thing))
 		if (IsThere(m_toRoot + point)) m_face.push_back(m_toRoot + point);
+	if (IsPlace(there) ? Surroundings::IsInChest(there) : !there.GetUnmoveCollideableData()->m_isBottomScreenBorder)
+		Rise();
 	AddArm();
 }
 
@@ -191,6 +191,7 @@ bool Landing::IsThere(Vector2 fromFoot) const {
 // As if it lay on other things, behind the front of a basket, chest or bath.
 void Landing::Rise() {
 	constexpr float highest = 1.2f;
+	std::optional<float> least; // perhaps a handle hides its face, however high it lies
 	for (float rise = 0; rise < highest; rise += Step) {
 		auto isHidden = [&](Vector2 point) {
 			point = m_letGo + point + Vector2{0, rise};
@@ -198,8 +199,10 @@ void Landing::Rise() {
 		};
 		size_t hidden = size_t(std::ranges::count_if(m_shape.seen, isHidden));
 		if (!m_shape.IsFound(m_shape.all - hidden, true)) continue;
-		return Lift(rise);
+		if (std::ranges::none_of(m_face, isHidden)) return Lift(rise);
+		if (!least) least = rise;
 	}
+	if (least) Lift(*least);
 }
 
 void Landing::Lift(float way) {
