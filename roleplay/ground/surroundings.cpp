@@ -106,7 +106,8 @@ void Neighbour::Add(const SpriteRenderer& picture, const Bounds& box) {
 
 Surroundings::Surroundings(const FblObject& newcomer, const FblUnmoveColliderPart& there, float left, float right)
 	: m_newcomer(newcomer), m_surface(there.Object()), m_left(left), m_right(right) {
-	bool isHeld = IsHand(there.Object().name) || there.Object().name == "HatPlace";
+	const std::string& place = there.Object().name;
+	bool isHeld = IsHand(place) || IsSeat(place) || place == "HatPlace";
 	auto* surface = dynamic_cast<const FblSurfacePart*>(&there);
 	if (isHeld || (surface && surface->IsFloor())) AddAllBehind(there.OwnerObject()->Object(), isHeld);
 	else if (surface) AddFacesBehind(there.OwnerObject()->Object());

@@ -18,7 +18,7 @@
 // | A hand takes what comes from above or to the palm| a ball, put down before a girl's feet     | IsGivenTo        |
 // | A hand takes what will be seen in it             | a cake, given to who stands behind a table| HoldIn           |
 // | It hides no face; perhaps the other hand doesn't | a pillow, given to who has a lamb beside  | HandFor          |
-// | No toy on a head hides a face                    | a book, given to a cat before a boy       | HidesFaceOnHead  |
+// | No toy on a head or seat hides a face            | a book, given to a cat before a boy       | HidesAFace       |
 // | From below it comes only into an opening         | a carrot, let go under a basket           | LandsIn          |
 // | What lies on a board already doesn't fly away    | a knife on a table, with a hook above it  | StandsOn         |
 //
@@ -58,7 +58,7 @@ private:
 	enum class Hold { Hidden, BeforeAFace, Good };
 	Hold HoldIn(const Contact& hand) const;
 	FblPlaceColliderPart* HandFor(Contact contact) const;
-	bool HidesFaceOnHead(const Contact& contact) const;
+	bool HidesAFace(const Contact& contact) const;
 	bool LandsIn(const Contact& contact) const;
 
 	void KeepOnBoard(std::vector<Contact>& contacts) const;
@@ -157,13 +157,14 @@ FblPlaceColliderPart* Choice::HandFor(Contact contact) const {
 	return best;
 }
 
-// A toy stands high on a cat's head: perhaps before who sits behind it. A hat is worn all the same.
-bool Choice::HidesFaceOnHead(const Contact& contact) const {
-	if (contact.m_colliderPart2->Object().name != "HatPlace") return false;
+// A toy stands high on a cat's head or a toy car: perhaps before who is behind it. A hat is worn all the same.
+bool Choice::HidesAFace(const Contact& contact) const {
+	const std::string& place = contact.m_colliderPart2->Object().name;
 	auto* mover = m_thing.GetFblComponent<FblMoveCollider>();
-	auto rest = RestIn(contact);
-	return rest && mover && mover->HasType(ObjectType::Toy) &&
-		FindLandingSpot(m_thing, *rest, *contact.m_colliderPart2).hidesFace;
+	bool isToyOnHead = place == "HatPlace" && mover && mover->HasType(ObjectType::Toy);
+	bool isThingOnSeat = IsSeat(place) && !m_thing.GetFblComponent<FblCharacter>();
+	auto rest = isToyOnHead || isThingOnSeat ? RestIn(contact) : std::nullopt;
+	return rest && FindLandingSpot(m_thing, *rest, *contact.m_colliderPart2).hidesFace;
 }
 
 // What is held into a basket rises to its floor; what only brushes it from below stays there.
@@ -187,7 +188,7 @@ bool Choice::IsTaker(const Contact& contact) const {
 	if (place.IsGarbage() && IsBehindSomebody(place)) return false;
 	if (IsOverSurface(contact)) return LandsIn(contact);
 	if (IHider::IsInFrontOf(place, m_thing, place.Object().Position().x)) return false;
-	if (WouldJumpInto(contact) || HidesFaceOnHead(contact)) return false;
+	if (WouldJumpInto(contact) || HidesAFace(contact)) return false;
 	if (place.GetUnmoveCollideableData()->m_isOuterSpace && !IsHeldInto(contact)) return false;
 	return !IsHand(contact) || HandFor(contact);
 }
