@@ -14,7 +14,7 @@ public:
 class ISwimmer : public virtual IComponent {}; // is at home in deep water, and has its colour there
 
 // Makes objects float: a wave in front of them, a tint below it, and bobbing. How deep each lies is the `waterline` of
-// its "Movable" in data/.
+// its "Movable" in data/: the higher, the deeper.
 class FblWaterAreaController : public IComponentController {
 public:
 	explicit FblWaterAreaController(FblGameController& gameController);

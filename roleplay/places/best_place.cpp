@@ -8,7 +8,8 @@
 
 // A child lets go, and several places are touched. Most take what is a little above them, too, and a head its hat from
 // far above, but no hand, mouth or bin does (TouchPlacesBelow in collision_controller.cpp). What is full, shut, on the
-// move or made for other things isn't asked, nor a bin over which a baby is held. Then some don't want it:
+// move or made for other things, as some bins are, isn't asked (OnColPlacePartValidToDrag there), nor a bin over which
+// a baby is held. Then some don't want it:
 //
 // | Rule                                             | For example                               | In               |
 // |--------------------------------------------------|-------------------------------------------|------------------|
