@@ -145,6 +145,7 @@ static const Row rows[] = {
 	{"their lips are seen, too", "", "Child 0,-2.8, Twin 0,-3.5", "Twin at -1,-3.2"},
 	{"what is narrow hides no baby's face, either", "", "Pole 0,-4.4, Baby 0,-4.4", "Baby before Pole"},
 	{"a machine's button stays free", "Machine 0,-4", "Ball 0,-4.8", "Ball beside ButtonRed"},
+	{"so does one that has a name and a picture of its own", "Jukebox 0,-4", "Ball 0,-4.8", "Ball beside PlayButton"},
 	{"so does that of one that was moved there", "", "Radio 0,-4, Ball 0,-4.6", "Ball beside ButtonPlay"},
 };
 
@@ -179,6 +180,8 @@ static const std::map<std::string, std::string> props = {
 	{"Car", R"("Fixture": { "size": [4, 3], "stands": true, "tap": true })"},
 	{"Machine", R"("Fixture": { "size": [3, 2], "stands": true, "tap": true }, "children": [
 		{ "name": "ButtonRed", "at": [0, -0.6], "SpriteRenderer": { "sprite": "Sprites/Particles/dot", "order": 2 } }])"},
+	{"Jukebox", R"("Fixture": { "size": [3, 2], "stands": true, "tap": true }, "children": [
+		{ "name": "PlayButton", "tag": "Button", "at": [0, -0.6], "Fixture": { "picture": "Sprites/Particles/dot", "tap": true } }])"},
 	{"Cart", R"("Movable": { "size": [1, 0.6], "type": ["Toy"] }, "children": [
 		{ "name": "Hutch", "at": [0, 0.4], "Fixture": { "size": [0.2, 0.2] }, "Places": { "parts": [{ "name": "FreePlace" }] } }])"},
 	{"Block", R"("Movable": { "size": [1.2, 1], "type": ["Toy"] },

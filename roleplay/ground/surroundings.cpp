@@ -141,7 +141,12 @@ void Surroundings::AddFacesBehind(const SceneObject& furniture) {
 	}
 }
 
-static bool IsButton(const SpriteRenderer* picture) { return picture->Object().name.starts_with("Button"); }
+// By name, or by the tag of the picture or its fixture: a name that is in saves stays as it is.
+static bool IsButton(const SpriteRenderer* picture) {
+	const SceneObject& object = picture->Object();
+	auto* owner = object.GetAbove<FblObject>();
+	return object.name.starts_with("Button") || object.tag == "Button" || (owner && owner->Object().tag == "Button");
+}
 
 // A machine's buttons, who sits on a chair, and what stands on a shelf, are to be seen, too.
 void Surroundings::AddWithGuests(const SceneObject& child, int index) {
