@@ -23,7 +23,7 @@ void AddTextResource(const std::string& path, const std::string& text);
 void AddSprite(const SpritePtr& sprite);                                      // under its own path
 std::vector<SpritePtr> ReadPictureFile(const std::string& file, size_t from); // see engine/picture_file.h
 void ForgetTemplates();
-void ForgetAddedTexts(); // of AddTextResource
+void ForgetAddedTexts();      // of AddTextResource
 void ForgetUnusedResources(); // templates and made texts that nobody asked for since the last time
 
 // Asked for whatever has no file of its own: it may add that text or template, made from something else.

@@ -90,7 +90,7 @@ TEST_CASE("what comes home from the bin lies beside what took its place") {
 	place.world.Run(2);
 	CHECK(place.On("Wall/PegPlace").size() == 1);
 	CHECK(place["nt5Ball"].Parenting().GetUnmoveColliderPart());
-	place.child.Drag("nt5Cup", "640,400"); // a finger finds both
+	place.child.Drag("nt5Cup", "640,400");           // a finger finds both
 	CHECK(place["nt5Coin"].Object().Scale().x == 1); // not on the narrow side of an open door
 	place.child.Drag("nt5Ruler", "300,400");
 

@@ -56,7 +56,7 @@ void FblGameMachine::OnSubmitItem(const ColliderTriggerData& data) {
 void FblGameMachine::OnRemoveItem(const ColliderTriggerData& data) {
 	FblObject* token = Token();
 	if (token && token != &data.mover) return; // another was only carried past
-	m_stickIn.Stop(); // what the machine has begun goes on
+	m_stickIn.Stop();                          // what the machine has begun goes on
 	TurnMachine(false);
 }
 

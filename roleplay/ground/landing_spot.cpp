@@ -91,7 +91,7 @@ private:
 	float m_roomAside;
 	bool m_hopsOff;
 	Surroundings m_around;
-	std::map<float, int> m_indices;         // by height: most spots are as high
+	std::map<float, int> m_indices; // by height: most spots are as high
 };
 
 } // namespace
