@@ -36,6 +36,12 @@ bool IsHand(const Contact& contact) { return Fablion::IsHand(contact.m_colliderP
 bool IsOverSurface(const Contact& contact) { return contact.m_colliderPart2->IsOverSurface(); }
 FblObject* OwnerOf(const Contact& contact) { return contact.m_colliderPart2->OwnerObject(); }
 
+// Hands and tables take everything, and some places only what nothing else does.
+bool IsMadeForIt(const Contact& contact) {
+	return !IsHand(contact) && !IsOverSurface(contact) &&
+		!OwnerOf(contact)->ComponentSystem().IsLowPrioUnmoveCollider();
+}
+
 // Small things hang above the finger, and a child aims with either: from the thing's middle or from the finger. What
 // lands on a surface falls from where it is seen.
 std::array<Vector2, 2> Aims(const Contact& contact, Vector2 finger) {
@@ -65,6 +71,7 @@ private:
 	void KeepOnBoard(std::vector<Contact>& contacts) const;
 	FblObject* StandsOn() const;
 	bool WouldFlyAway(const Contact& contact) const;
+	bool IsPutOnSomebodyBefore(FblObject& furniture, const Contact& contact) const;
 
 	bool IsHeldInto(const Contact& contact, float aim = 0) const;
 	float HowFar(const Contact& contact) const;
@@ -214,21 +221,24 @@ bool Choice::WouldFlyAway(const Contact& contact) const {
 	return IsHand(contact) ? std::abs(way.y) > 0.5f : way.Length() > 0.5f; // what is wide reaches out of a hand
 }
 
+// On the head, to the mouth or over the whole body of somebody who stands before the board.
+bool Choice::IsPutOnSomebodyBefore(FblObject& furniture, const Contact& contact) const {
+	FblObject* person = OwnerOf(contact);
+	return person->GetFblComponent<FblCharacter>() && IsMadeForIt(contact) && IsHeldInto(contact) &&
+		m_thing.GameController()->GetLayerController().GetMostTopLayerObject({person, &furniture}) == person;
+}
+
 // The knife still goes to the bed where it's needed.
 void Choice::KeepOnBoard(std::vector<Contact>& contacts) const {
 	auto wouldFlyAway = [&](auto& contact) { return WouldFlyAway(contact); };
 	FblObject* furniture = std::ranges::any_of(contacts, wouldFlyAway) ? StandsOn() : nullptr;
-	if (furniture)
-		std::erase_if(contacts, [&](auto& contact) { return OwnerOf(contact) != furniture && wouldFlyAway(contact); });
+	if (!furniture) return;
+	std::erase_if(contacts, [&](auto& contact) {
+		return OwnerOf(contact) != furniture && wouldFlyAway(contact) && !IsPutOnSomebodyBefore(*furniture, contact);
+	});
 }
 
 // ---- The best of them
-
-// Hands and tables take everything, and some places only what nothing else does.
-bool IsMadeForIt(const Contact& contact) {
-	return !IsHand(contact) && !IsOverSurface(contact) &&
-		!OwnerOf(contact)->ComponentSystem().IsLowPrioUnmoveCollider();
-}
 
 // It is aimed into the place, or no farther from the place's own middle than a child's aim may be.
 bool Choice::IsHeldInto(const Contact& contact, float aim) const {
