@@ -146,6 +146,8 @@ static const Row rows[] = {
 	{"people come before what would hide them", "", "Trunk 0,-5, Child -0.4,-3", "Child before Trunk"},
 	{"their lips are seen, too", "", "Child 0,-2.8, Twin 0,-3.5", "Twin at -1,-3.2"},
 	{"what is narrow hides no baby's face, either", "", "Pole 0,-4.4, Baby 0,-4.4", "Baby before Pole"},
+	{"nor is the baby in somebody's arm hidden", "", "Child 0,-3, Adult 5,-2, Baby 4.2,-3, Adult 0.8,-2",
+		"Baby in Adult, Baby beside Child"},
 	{"a machine's button stays free", "Machine 0,-4", "Ball 0,-4.8", "Ball beside ButtonRed"},
 	{"so does one that has a name and a picture of its own", "Jukebox 0,-4", "Ball 0,-4.8", "Ball beside PlayButton"},
 	{"so does that of one that was moved there", "", "Radio 0,-4, Ball 0,-4.6", "Ball beside ButtonPlay"},

@@ -156,8 +156,11 @@ Landing::Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& t
 		Vector2 middle = place->GetCollider2D()->WorldBounds().center.XY(), aside{0.4f, 0};
 		other.usedAt = {middle - aside, middle, middle + aside};
 	}
-	for (Vector2 point : FaceOf(thing))
-		if (IsThere(m_toRoot + point)) m_face.push_back(m_toRoot + point);
+	for (auto* shown : thing.Object().GetAllBelow<FblObject>(Search::ActiveOnly)) { // a baby in somebody's arm, too
+		Vector2 middle = m_toRoot + thing.Object().PointToLocal(shown->Object().Position().XY());
+		for (Vector2 point : FaceOf(*shown))
+			if (IsThere(middle + point)) m_face.push_back(middle + point);
+	}
 	if (IsPlace(there) ? Surroundings::IsInChest(there) : !there.GetUnmoveCollideableData()->m_isBottomScreenBorder)
 		Rise();
 	AddArm();
