@@ -160,10 +160,10 @@ void GiveWay(FblObject& object, const FblObject& next) {
 	float x = next.RootTransform().X(), side = root.X() < x ? -1 : 1;
 	object.Parenting().SelfRelease(); // its machine would hide it
 	FblSurfacePart* free = nullptr;
-	for (int i = 0; i < 8 && !free; i++, side = -side) { // to either side; each landing looks farther by itself
+	const int tries = IsPerson(&object) ? 8 : 4; // people may hide things, if need be, but no face
+	for (int i = 0; i < tries && !free; i++, side = -side) { // to either side; each landing looks farther by itself
 		root.SetX(x + side * (nearest + width * float(i % 4 / 2)));
-		bool mayHideThings = i >= 4 && IsPerson(&object); // but no face
-		free = FreeSurface(object, i < 2 ? tray : nullptr, mayHideThings);
+		free = FreeSurface(object, i < 2 ? tray : nullptr, i >= 4);
 	}
 	if (!free) root.SetX(x + side * (nearest + RandomFloat(0, width))); // at least not all on one heap
 	LetGo(object, free);
