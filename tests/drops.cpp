@@ -32,7 +32,9 @@ static const Row rows[] = {
 	{"it doesn't take what only brushes it", "Bin 0,-2", "Crate 2,-2", "Crate in FloorSurface"},
 	{"nor what only reaches down to it", "Bin 0,-2", "Crate 0,-0.8", "Crate in FloorSurface"},
 	{"nor what is let go above it", "Bin 0,0", "Ball 0,0.4", "Ball in FloorSurface"},
-	{"nor a baby", "Bin 0,-2", "Baby 0,-2.4", "Baby in FloorSurface"},
+	{"what is held over a bin's rim goes in", "Dustbin 0,-3", "Ball 0,-2.5", "Ball in TrashedPool"},
+	{"what is put down before it doesn't", "Dustbin 0,-3", "Ball 0,-4.8", "Ball in FloorSurface"},
+	{"nor does a baby", "Bin 0,-2", "Baby 0,-2.4", "Baby in FloorSurface"},
 	{"a peg catches what is let go above it", "Peg 0,0", "Ball 0,0.6", "Ball in PegPlace"},
 	{"but not from far above", "Peg 0,0", "Ball 0,1.6", "Ball in FloorSurface"},
 	{"nothing jumps up into what it isn't aimed at", "Mast 0,0", "Ball 0,-3.2", "Ball in FloorSurface"},
@@ -156,6 +158,7 @@ static const Row rows[] = {
 // What the rows name and data/Prefabs/Objects/Test hasn't.
 static const std::map<std::string, std::string> props = {
 	{"Bin", R"("Fixture": { "size": [1, 1] }, "Places": { "parts": [{ "name": "GarbageColliderPart" }] })"},
+	{"Dustbin", R"("Bin": { "size": [1.2, 1.4] })"},
 	{"Pail", R"("Movable": { "size": [1, 1] }, "Places": { "parts": [{ "name": "GarbageColliderPart" }] })"},
 	{"Peg", R"("Fixture": { "size": [0.2, 0.2] }, "Places": { "parts": [{ "name": "PegPlace" }] })"},
 	{"BigPeg",

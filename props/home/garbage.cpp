@@ -1,6 +1,7 @@
 #include "props/home/garbage.h"
-#include "engine/classes.h"
+#include "roleplay/authoring/fixture.h"
 #include "roleplay/model/scene_controller.h"
+#include "roleplay/scene/constants.h"
 #include "tween/tweens.h"
 
 namespace Kestrane::Fablion {
@@ -28,6 +29,30 @@ void FblGarbage::OnTrashed() {
 	Owner()->Tweener().PlayExistingAll({});
 }
 
+// What is held over it, or before its upper half, goes in; what is put down beside it doesn't.
+//
+//	"Bin": { "picture": "Sprites/Street/street-bin", "sound": "garbage" }
+class Bin : public Fixture {
+public:
+	Bin() { m_stands = true, m_sound = "pop"; }
+
+	void Build(SceneObject& object) override {
+		Fixture::Build(object);
+		SceneObject* picture = object.Find("Parts/Picture");
+		if (!picture) return;
+		constexpr float rim = 0.15f, below = 0.1f, above = 0.6f;
+		Vector2 size = picture->Get<SpriteRenderer>()->sprite->size;
+		float top = size.y / 2 + above;
+		AddPlace(object, Constants::ColliderGarbage, {0, (top - below) / 2}, {size.x - 2 * rim, top + below});
+	}
+
+	void Finish(SceneObject& object) override {
+		Fixture::Finish(object);
+		if (!object.Get<FblGarbage>()) object.Add<FblGarbage>(); // one that sorts says so itself
+	}
+};
+
 COMPONENT(FblGarbage)
+BUILDER(Bin)
 
 } // namespace Kestrane::Fablion

@@ -61,13 +61,8 @@ private:
 		if (pixel == Vector2()) return;
 		SceneObject& parts = *picture.Parent();
 		Vector2 at = picture.LocalPosition().XY() + PointOf(*picture.Get<SpriteRenderer>()->sprite, pixel);
-		SceneObject& place = AddChild(parts, name, at, Constants::LayerCollider);
-		place.Add<BoxCollider2D>().size = size;
-		place.Get<BoxCollider2D>()->SetEnabled(false);
-		place.Add<SortingGroup>().order = 1;
-		auto* collider = parts.Get<FblPlaceCollider>();
-		if (!collider) collider = &parts.Add<FblPlaceCollider>();
-		collider->m_unmoveCollideableData.emplace_back(most, place.Add<FblPlaceColliderPart>()).m_makesRoom = true;
+		auto& place = Fablion::AddPlace(parts, name, at, size);
+		place.m_maxFblObjectChild = most, place.m_makesRoom = true;
 	}
 };
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// What builders share: pictures on objects.
+// What builders share: pictures on objects, and places.
 
 #include "engine/draw.h"
 
@@ -23,6 +23,9 @@ SpriteRenderer& AddPicture(
 // object, which is often less than the view boxes of its pictures.
 SceneObject& AddTapArea(SceneObject& parts, Vector2 size = {});
 void FitTapArea(SceneObject& object, float least = 0);
+
+// Where things are put into: see "Places".
+struct UnmoveCollideableData& AddPlace(SceneObject& object, const std::string& name, Vector2 at, Vector2 size);
 
 // A pixel of a picture, from its upper left corner, seen from its middle.
 Vector2 PointOf(const Sprite& picture, Vector2 pixel);

@@ -20,7 +20,7 @@ struct PartRecord : UnmoveCollideableData {
 };
 
 template <class Part>
-static SceneObject& AddPart(
+static UnmoveCollideableData& AddPart(
 	SceneObject& object, FblUnmoveCollider& collider, const PartRecord& record, const char* layer) {
 	SceneObject& part = AddChild(object, record.name, record.at, layer);
 	auto& box = part.Add<BoxCollider2D>();
@@ -29,13 +29,25 @@ static SceneObject& AddPart(
 	part.Add<SortingGroup>().order = record.order;
 	UnmoveCollideableData data = record;
 	data.m_unmoveColliderPart = &part.Add<Part>();
-	collider.m_unmoveCollideableData.push_back(data);
-	return part;
+	return collider.m_unmoveCollideableData.emplace_back(data);
 }
 
 template <class Collider> static Collider& ColliderOf(SceneObject& object) {
 	auto* present = object.Get<Collider>();
 	return present ? *present : object.Add<Collider>();
+}
+
+static UnmoveCollideableData& AddPlace(SceneObject& object, const PartRecord& record) {
+	auto& place =
+		AddPart<FblPlaceColliderPart>(object, ColliderOf<FblPlaceCollider>(object), record, Constants::LayerCollider);
+	place.m_unmoveColliderPart->Object().Get<BoxCollider2D>()->SetEnabled(false); // on while what fits is dragged
+	return place;
+}
+
+UnmoveCollideableData& AddPlace(SceneObject& object, const std::string& name, Vector2 at, Vector2 size) {
+	PartRecord record;
+	record.name = name, record.at = at, record.size = size;
+	return AddPlace(object, record);
 }
 
 // Places that things can be put into. What is dropped over "BoardSurfaceCol" lands on the surface "Board".
@@ -47,11 +59,7 @@ class Places : public Builder {
 public:
 	void Authored(Fields& f) override { f("parts", m_parts); }
 	void Build(SceneObject& object) override {
-		auto& collider = ColliderOf<FblPlaceCollider>(object);
-		for (auto& record : m_parts) {
-			SceneObject& part = AddPart<FblPlaceColliderPart>(object, collider, record, Constants::LayerCollider);
-			part.Get<BoxCollider2D>()->SetEnabled(false); // on while something that fits is dragged
-		}
+		for (auto& record : m_parts) AddPlace(object, record);
 	}
 	void Finish(SceneObject& object) override {
 		for (auto& record : m_parts)
