@@ -104,6 +104,20 @@ static const Row rows[] = {
 		"Adult in Roller, Child beside Adult"},
 	{"and whoever sits there, with the chair", "", "Chair 0.2,-3, Child 0.2,-2.2, Roller 0,-5, Adult 0,-2.75",
 		"Adult in Roller, Child in Chair, Chair beside Adult"},
+	// Who carries whom
+	{"nobody holds what carries somebody", "", "Adult 0,-2, Pouf 5,-3, Child 5,-2.2, Pouf 1,-3",
+		"Pouf in FloorSurface, Child in Pouf"},
+	{"nor what carries that", "", "Adult 0,-2, Lath 0.8,-3, Chair 5,-3, Child 5,-2.2, Chair 1.8,-1.2",
+		"Lath in Adult, Chair in FloorSurface"},
+	{"it stands on things, not in them", "Trough 0,-3", "Chair 6,-3, Child 6,-2.2, Chair 1,-1",
+		"Chair in FloorSurface"},
+	{"who sits on what is thrown away gets off", "Bin 6,-2", "Mat 0,-5, Chair 0,-4, Child 0,-3.4, Mat 6,-2.4",
+		"Mat in TrashedPool, Chair in Mat, Child in FloorSurface"},
+	{"no bin takes a baby in a basket", "Bin 6,-2", "Basket 0,-3, Baby 0,-4, Basket 6,-2",
+		"Baby in Basket, Basket in FloorSurface"},
+	{"nobody loses their seat to the next one", "Sofa 0,-4", "Child 0.3,-3, Twin -0.3,-3",
+		"Child in Sofa, Twin in Sofa"},
+	{"what no finger can carry stays", "Ferry 0,-4", "Child 0,-3", "Child in Ferry, Funnel at 0,-2.4"},
 	// Onto which surface
 	{"what is let go before a board's front lies on it", "Board 0,-1", "Ball 1,-1.7", "Ball in Top"},
 	{"what is let go below it falls", "Board 0,-1", "Ball 1,-1.8", "Ball in FloorSurface"},
@@ -220,7 +234,8 @@ static const std::map<std::string, std::string> props = {
 	{"Doorway", R"("Fixture": { "size": [4, 3] },
 		"Surfaces": { "parts": [{ "name": "Sill", "at": [0, -0.5], "size": [4, 0.1], "m_isForPeople": true }] })"},
 	{"Jar", R"("Movable": { "size": [1.2, 1.4], "color": "#ffffff60" })"},
-	{"Lath", R"("Movable": { "size": [2.6, 0.4], "type": ["Toy"] })"},
+	{"Lath", R"("Movable": { "size": [2.6, 0.4], "type": ["Toy"] },
+		"Surfaces": { "parts": [{ "name": "Upper", "at": [0, 0.2], "size": [2.6, 0.1], "m_isForPeople": true }] })"},
 	{"Pole", R"("Movable": { "size": [0.4, 1.6] })"},
 	{"Post", R"("Fixture": { "size": [0.1, 0.1] })"},
 	{"Pulpit", R"("Fixture": { "size": [4, 3] },
@@ -242,6 +257,16 @@ static const std::map<std::string, std::string> props = {
 			{ "name": "UpperSurfaceCol", "at": [0, 0.7], "size": [3, 1.3] }] })"},
 	{"Skateboard", R"("Movable": { "size": [1.6, 0.4], "type": ["Toy"] },
 		"Surfaces": { "parts": [{ "name": "Deck", "at": [0, 0.2], "size": [1.6, 0.1], "m_isForPeople": true }] })"},
+	{"Sofa", R"("Fixture": { "size": [4, 1.6], "stands": true, "tap": true },
+		"Surfaces": { "parts": [{ "name": "Cushions", "size": [4, 0.1] }] }, "Places": { "parts": [
+			{ "name": "ChairPlaceColliderPart", "at": [-0.3, 0.2], "size": [0.6, 2.6], "m_maxFblObjectChild": 1 },
+			{ "name": "ChairPlaceColliderPart2", "at": [0.3, 0.2], "size": [0.6, 2.6], "m_maxFblObjectChild": 1 }] })"},
+	{"Pouf", R"("Movable": { "size": [1.6, 1], "type": ["Toy"] }, "Places": { "parts": [
+			{ "name": "ChairPlaceColliderPart", "at": [0, 0.3], "size": [1, 2.6], "m_maxFblObjectChild": 1 }] })"},
+	{"Ferry", R"("Fixture": { "size": [4, 1.6], "stands": true, "tap": true }, "Places": { "parts": [
+			{ "name": "ChairPlaceColliderPart", "at": [0, 0.2], "size": [1.6, 2.6], "m_maxFblObjectChild": 1 }] },
+		"Surfaces": { "parts": [{ "name": "Deck", "size": [4, 0.1], "order": 2 }] }, "children": [
+			{ "name": "Deck", "children": [{ "name": "Funnel", "at": [0, 1.6], "Fixture": { "size": [1, 3] } }] }])"},
 	{"Stool",
 		R"("Movable": { "size": [2, 1] }, "Surfaces": { "parts": [{ "name": "Seat", "at": [0, 0.5], "size": [2, 0.1] }] })"},
 	{"Table", R"("Fixture": { "size": [4, 2], "stands": true, "tap": true },
@@ -258,6 +283,7 @@ static const std::map<std::string, std::string> props = {
 	{"SleepingBag", R"("like": "Prefabs/Objects/Camp/SleepingBagWhale")"},
 	{"Basket", R"("like": "Prefabs/Objects/Playroom/Basket")"},
 	{"Chair", R"("like": "Prefabs/Objects/Home/Chair")"},
+	{"Mat", R"("like": "Prefabs/Objects/Home/BathMat")"},
 	{"Bucket", R"("like": "Prefabs/Objects/Playground/BucketCastle")"},
 	{"PushCar", R"("like": "Prefabs/Objects/Playground/PushCar")"},
 	{"PostBox", R"("like": "Prefabs/Objects/Post/PostBox")"},
@@ -533,28 +559,31 @@ TEST_CASE("a thing that is let go at once has its own size again") {
 	CHECK(room["Kite"].Object().Scale() == Vector3(1, 1, 1));
 }
 
-TEST_CASE("what hops out of the water is dry and leaves no wave") {
+static Material::Kind MaterialOf(FblObject& thing) {
+	auto& material = thing.Object().GetBelow<SpriteRenderer>()->material;
+	return material ? material->kind : Material::Default;
+}
+
+TEST_CASE("what hops out of the water is dry with what is in it, and leaves no wave") {
 	Room room("TestRoom", "");
+	REQUIRE(MaterialOf(room["Cup"]) == Material::WaterSurface);
 	REQUIRE(room.world.Find("wave_Boat"));
 	room["Boat"].GetFblComponent<FblGravityable>()->Jump();
 	room.world.Run(2);
 	CHECK(room["Boat"].RootTransform().GetParent()->name == "FloorSurface");
 	CHECK_FALSE(room.world.Find("wave_Boat"));
+	CHECK(MaterialOf(room["Cup"]) == Material::Default);
 }
 
 TEST_CASE("a copy of what floats is dry") {
 	Room room(R"({ "name": "Lake", "at": [0, 1], "Fixture": {}, "Surfaces": { "parts": [
 		{ "name": "Water", "m_isWaterSurface": true } ] }, "children": [ { "name": "Water", "children": [ )" +
 		Thing("ToyA", "[0, 0.3]") + " ] } ] }");
-	auto kind = [](FblObject& toy) {
-		auto& material = toy.Object().GetBelow<SpriteRenderer>()->material;
-		return material ? material->kind : Material::Default;
-	};
 	FblObject& toy = room["ToyA"];
-	REQUIRE(kind(toy) == Material::WaterSurface);
+	REQUIRE(MaterialOf(toy) == Material::WaterSurface);
 	auto* copy = room.Game().m_runtimeObjectCreator->CloneFblObject(&toy.Object(), nullptr, {}, "", false, true);
-	CHECK(kind(*copy) == Material::Default);
-	CHECK(kind(toy) == Material::WaterSurface);
+	CHECK(MaterialOf(*copy) == Material::Default);
+	CHECK(MaterialOf(toy) == Material::WaterSurface);
 }
 
 TEST_CASE("what is put on something tilted or moving stands on it as on a level board") {

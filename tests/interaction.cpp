@@ -235,6 +235,9 @@ TEST_CASE("the view comes to who holds a thing still at its edge, not to who car
 			CHECK(moved() > last);
 		}
 		room.Release();
+		float last = moved();
+		room.world.Run(0.2f);
+		CHECK(moved() == last);
 		room.Drop("Ball", {middle, -3.7f});
 	}
 }
@@ -553,6 +556,7 @@ TEST_CASE("things are drawn in the order in which they are touched") {
 
 TEST_CASE("a finger gets what is seen under it") {
 	Room room(R"(
+		{ "name": "Lost", "at": [-5, -2], "Movable": { "picture": "Sprites/Playroom/ball", "type": ["Toy"] } },
 		{ "name": "Wall", "Fixture": { "size": [12, 6], "tap": true } },
 		{ "name": "Ball", "at": [-4, 0], "Fixture": { "picture": "Sprites/Playroom/ball", "tap": true } },
 		{ "name": "Balloon", "at": [8, 0], "Fixture": { "picture": "Sprites/Playroom/ball", "tap": true } },
@@ -584,12 +588,16 @@ TEST_CASE("a finger gets what is seen under it") {
 		REQUIRE(area);
 		CHECK(area->Object().GetAbove<FblObject>()->ObjectId() == gets);
 	}
-	Vector2 besideToy = room.OnScreen({-3.52f, 2.48f}); // the wall is touched, but only the toy can be taken
-	room.world.touches.Press(besideToy);
-	room.world.Step();
-	room.world.touches.Move(besideToy + Vector2{0, 30});
-	room.world.Step();
-	CHECK(room.Game().GetCollisionController().DraggedObj() == &room["Toy"]);
+	// The wall is touched, but only the toy before it can be taken, not the one behind it.
+	for (auto [at, takes] : {std::pair{Vector2{-3.52f, 2.48f}, &room["Toy"]}, {{-5, -2}, nullptr}}) {
+		room.world.touches.Press(room.OnScreen(at));
+		room.world.Step();
+		room.world.touches.Move(room.OnScreen(at) + Vector2{0, 30});
+		room.world.Step();
+		CHECK(room.Game().GetCollisionController().DraggedObj() == takes);
+		room.world.touches.Release(room.OnScreen(at));
+		room.world.Run(1);
+	}
 }
 
 TEST_CASE("whatever is dragged where, nothing hangs, gets lost or out of order") {

@@ -43,6 +43,22 @@ TEST_CASE("two who are held to the same spot of a boat or blanket both sit down"
 	}
 }
 
+TEST_CASE("a towel isn't rolled up over who lies on it") {
+	Room room(R"({ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-5, -2] },
+		{ "name": "Towel", "at": [0, -4], "like": "Prefabs/Objects/Lake/BeachTowelSky" })");
+	auto isOpen = [&] { return room["Towel"].Object().FindChild("Open")->IsActive(); };
+	auto tap = [&] { room.child.Tap("Towel"), room.world.Run(1); };
+	tap();
+	room.child.Drag("Ann", "BedHorLeftPlaceColliderPart", PlayScript::End::OwnMiddle);
+	room.world.Run(1);
+	REQUIRE(ParentOf(room, "Ann") == "BedHorLeftPlaceColliderPart");
+	tap();
+	CHECK(isOpen());
+	room.Drop("Ann", {-5, -2});
+	tap();
+	CHECK_FALSE(isOpen());
+}
+
 TEST_CASE("what was taken out of the chest and the cart is still out tomorrow") {
 	Room room("");
 	room.Enter("natural2");

@@ -82,6 +82,17 @@ TEST_CASE("the jeep drives off empty; who is on the farm truck's bed doesn't sta
 	CHECK(PlaceOf(room, "Ann") == "Bed");
 }
 
+TEST_CASE("who sits on a bale in the trailer still does when the tractor is home again") {
+	Room room(ann + R"({ "name": "Tractor", "like": "Prefabs/Objects/Farm/Tractor", "at": [0, -2] },
+		{ "name": "Bale", "like": "Prefabs/Objects/Farm/HayBale", "at": [6, -4] })");
+	room.Drop("Bale", {-4.3f, -2.2f});
+	room.Drop("Ann", {-4.3f, -0.8f});
+	room.child.Tap("Tractor");
+	room.world.Run(8);
+	CHECK(room["Ann"].Parenting().Parent() == &room["Bale"]);
+	CHECK(PlaceOf(room, "Bale") == "Load");
+}
+
 TEST_CASE("parcels wait at the belt's end until the mail truck is back from its first trip, and its hatch open") {
 	Room room(ann + Street("MailBelt", "[-6, -2.9]") + "," +
 		Street("MailTruck", "[0.47, -1.5]", R"(, "FblPostMailTruck": { "m_conveyer": "MailBelt" })") + "," +

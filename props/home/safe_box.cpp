@@ -1,7 +1,7 @@
 #include "props/home/safe_box.h"
 #include "engine/classes.h"
 #include "props/nature/animal.h"
-#include "roleplay/characters/character.h"
+#include "roleplay/characters/who_carries_whom.h"
 
 namespace Kestrane::Fablion {
 
@@ -13,11 +13,12 @@ void FblSafeBox::Authored(Fields& f) {
 }
 
 void FblSafeBox::OnTap(Collider2D& pressed) {
-	if (!m_isBusy && IsOf(pressed, m_isOpen ? m_tapClose : m_tapOpen)) ToggleLid(!m_isOpen);
+	if (m_isBusy || !IsOf(pressed, m_isOpen ? m_tapClose : m_tapOpen)) return;
+	ToggleLid(!m_isOpen || CarriesSomebody(*Owner()));
 }
 
 bool FblSafeBox::IsValidFallingObj(FblObject& fallingObj) {
-	if (fallingObj.GetFblComponent<FblCharacter>() || fallingObj.GetFblComponent<FblBaby>()) return false;
+	if (IsPerson(&fallingObj) || fallingObj.GetFblComponent<FblBaby>()) return false;
 	auto* box = fallingObj.GetFblComponent<FblSafeBox>();
 	if (box && box->m_coverArea) return false; // a letter opens, too, but holds nothing
 	auto* mover = fallingObj.GetFblComponent<FblMoveCollider>();

@@ -1,11 +1,11 @@
 #include "engine/classes.h"
 #include "props/behaviours/spawner_pool.h"
 #include "props/home/gift_box.h"
+#include "roleplay/characters/who_carries_whom.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/surface.h"
 #include "roleplay/hand/drag_listeners.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
@@ -88,10 +88,7 @@ public:
 
 protected:
 	bool CanBeWrapped(FblObject& thing) const override {
-		bool isPerson = thing.Object().tag == Constants::CharacterTag;
-		thing.Parenting().TraverseChilds(
-			[&](FblObject& held) { isPerson |= held.Object().tag == Constants::CharacterTag; });
-		return !isPerson && !thing.GetFblComponent<FblGiftBox>();
+		return !CarriesSomebody(thing) && !thing.GetFblComponent<FblGiftBox>();
 	}
 };
 

@@ -147,16 +147,9 @@ bool FblCharacter::IsValidToCollide(FblPlaceColliderPart& place) {
 	auto* checker = owner ? owner->GetFblComponent<ICostumePlace>() : nullptr;
 	if (checker) return checker->TakesCostumeOf(*this);
 	if (m_view && m_view->IsOnSleepingBag()) return false;
-	bool isHeld = owner && !owner->GetFblComponent<FblCharacter>() && place.Object().GetAbove<FblCharacter>();
-	if (isHeld) return false; // a skateboard in somebody's hand carries nobody
 	if (place.Object().name != Constants::ColliderCharPanel) return true;
 	StopHulaHoop(false);
 	return !m_game || !m_game->CharacterPanel() || !m_game->CharacterPanel()->SlotViewIsAnimating();
-}
-
-// Nobody lifts a horse with its rider.
-bool FblCharacter::IsValidStickingObj(FblObject& given) {
-	return given.GetFblComponent<FblCharacter>() || !given.Object().GetBelow<FblCharacter>();
 }
 
 void FblCharacter::OnSticked(FblPlaceColliderPart& place) {

@@ -33,7 +33,6 @@ class FblCharacter : public FblComponentActive,
 					 public IPlaceColliderTrigger,
 					 public IUpdateableComponent,
 					 public IMoveColliderChecker,
-					 public IObjStickIntoPlaceColChecker,
 					 public IStickedDoneListener,
 					 public IGravityTrigger,
 					 public IStartDragListener,
@@ -52,7 +51,6 @@ public:
 	void OnPlaceSubmit(const ColliderTriggerData& data) override;
 	void OnExitPlace(const ColliderTriggerData& data) override;
 	bool IsValidToCollide(FblPlaceColliderPart& place) override;
-	bool IsValidStickingObj(FblObject& given) override;
 	void OnSticked(FblPlaceColliderPart& place) override;
 	void OnStartDrag() override;
 	void OnEndDrag() override;

@@ -2,7 +2,7 @@
 #include "engine/layers.h"
 #include "framework/rect_ext.h"
 #include "framework/renderer_ext.h"
-#include "roleplay/characters/character.h"
+#include "roleplay/characters/who_carries_whom.h"
 #include "roleplay/ground/making_room.h"
 #include "roleplay/ground/water_area.h"
 #include "roleplay/hand/draggable.h"
@@ -20,7 +20,7 @@
 // | is too wide, or is more than half beside it | a ball on a saucer, or at a tray's edge | HasRoom, IsValidSurface |
 // | would slide off                             | a ball on a steep slide                 | IsTooSteep              |
 // | would be behind its door                    | a jar, let go before a shut cupboard    | IHider                  |
-// | is somebody, and it carries none            | a child on a shelf                      | CarriesPeople           |
+// | is or carries somebody, and it carries none | a child on a shelf                      | MayCarry                |
 // | is of the wrong kind                        | a shoe on a burger                      | m_onlyAccepted, ...     |
 
 namespace Kestrane::Fablion {
@@ -120,7 +120,7 @@ FblSurfacePart* FblGravityController::GetGravityTargetSurface(FblObject& obj,
 		if (target && !there.isFound) continue;
 		target = part;
 		spot = there;
-		if (spot.isFound && (!part->IsFloor() || obj.GetFblComponent<FblCharacter>())) break;
+		if (spot.isFound && (!part->IsFloor() || IsPerson(&obj))) break;
 		fallsToFloor = part->IsFloor() && obj.WorldBottomPos().y > landedPos.y + 0.01f;
 	}
 	return target;
@@ -185,7 +185,7 @@ bool FblGravityController::IsValidSurface(FblObject& obj, FblSurfacePart* part, 
 	if (&owner == &obj) return false;
 	if (owner.Object().IsBelow(obj.Object())) return false; // nor on what it carries
 	if (IHider::IsInFrontOf(*part, obj, obj.WorldBottomPos().x)) return false;
-	if (obj.GetFblComponent<FblCharacter>() && !part->CarriesPeople()) return false;
+	if (!MayCarry(*part, obj)) return false;
 
 	if (auto* checkers = m_surfaceChecker.Find(&obj))
 		for (ISurfaceTargetChecker* checker : *checkers)

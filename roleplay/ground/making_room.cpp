@@ -1,6 +1,7 @@
 #include "roleplay/ground/making_room.h"
 #include "engine/random.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/characters/who_carries_whom.h"
 #include "roleplay/characters/worn_props.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/layer_controller.h"
@@ -13,8 +14,6 @@
 namespace Kestrane::Fablion {
 
 // ---- Who hops off
-
-static bool IsPerson(const FblObject* object) { return object->GetFblComponent<FblCharacter>(); }
 
 static bool IsHeldStill(const FblObject* object) {
 	auto* draggable = object->GetFblComponent<FblDraggable>();
@@ -49,12 +48,12 @@ void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place) {
 	GiveWay(inTheWay, next);
 }
 
-static std::vector<FblObject*> OnFloors(FblGameController& game) {
+static std::vector<FblObject*> OnFloors(const FblObject& next) {
 	std::vector<FblObject*> found;
-	for (auto* part : game.ObjectsRoot()->GetAllBelow<FblSurfacePart>()) {
+	for (auto* part : next.GameController()->ObjectsRoot()->GetAllBelow<FblSurfacePart>()) {
 		if (!part->GetUnmoveCollideableData() || !part->IsFloor()) continue;
 		for (FblObject* object : part->Held())
-			if (!object->IsInAction && object->GetFblComponent<FblDraggable>()) found.push_back(object);
+			if (!object->IsInAction && MayBePushedAside(*object, next)) found.push_back(object);
 	}
 	return found;
 }
@@ -63,12 +62,11 @@ static std::vector<Ref<FblObject>> InTheWayOn(FblObject& seat, const FblObject& 
 	std::vector<Ref<FblObject>> inTheWay;
 	if (seat.GameController()->GetWaterSurfaceController().IsOnWaterSurface(seat)) return inTheWay; // or overboard
 	for (FblUnmoveColliderPart* part : seat.ComponentSystem().UnmoveColliderPart()) {
-		bool isSeat = IsSeat(part->Object().name);
-		if (!dynamic_cast<FblSurfacePart*>(part) && !isSeat) continue;
+		if (!dynamic_cast<FblSurfacePart*>(part) && !IsSeat(part->Object().name)) continue;
 		for (FblObject* other : part->Held(&sitter)) {
-			bool isPerson = IsPerson(other);
-			if (isPerson && isSeat) continue;
-			if (HidesFaceOf(*other, sitter) || (!isPerson && IsBehindPeopleOn(seat, *other))) inTheWay.push_back(other);
+			if (!MayBePushedAside(*other, sitter)) continue;
+			if (HidesFaceOf(*other, sitter) || (!IsPerson(other) && IsBehindPeopleOn(seat, *other)))
+				inTheWay.push_back(other);
 		}
 	}
 	return inTheWay;
@@ -76,9 +74,8 @@ static std::vector<Ref<FblObject>> InTheWayOn(FblObject& seat, const FblObject& 
 
 void ClearSeat(FblObject& seat, const FblObject& sitter) {
 	auto inTheWay = InTheWayOn(seat, sitter);
-	for (FblObject* other : OnFloors(*seat.GameController()))
-		if (!seat.Object().IsBelow(other->Object()) && (HidesFaceOf(*other, sitter) || HidesFaceOf(sitter, *other)))
-			inTheWay.push_back(other);
+	for (FblObject* other : OnFloors(sitter))
+		if (HidesFaceOf(*other, sitter) || HidesFaceOf(sitter, *other)) inTheWay.push_back(other);
 	GiveWay(inTheWay, sitter);
 }
 
@@ -87,7 +84,7 @@ void StepInFrontOf(FblObject& vehicle) {
 	if (!vehicle.GameController()) return;
 	float wheels = vehicle.WorldBottomPos().y;
 	std::vector<Ref<FblObject>> inTheWay;
-	for (FblObject* object : OnFloors(*vehicle.GameController())) {
+	for (FblObject* object : OnFloors(vehicle)) {
 		if (object->WorldBottomPos().y <= wheels) continue;
 		float apart = std::abs(object->WorldBottomPos().x - vehicle.WorldBottomPos().x);
 		if (apart > (object->Parts().Size().x + vehicle.Parts().Size().x) / 2) continue;

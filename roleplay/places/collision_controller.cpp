@@ -2,6 +2,7 @@
 #include "engine/layers.h"
 #include "framework/renderer_ext.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/characters/who_carries_whom.h"
 #include "roleplay/ground/making_room.h"
 #include "roleplay/hand/user_input_controller.h"
 #include "roleplay/places/common_object_collisions.h"
@@ -119,19 +120,13 @@ void FblCollisionController::OnColPlacePartValidToDrag(Collider2D& collider2, co
 		UnmoveCollideableData* data = place->DataOf(collider2);
 		if (!data || owner->Trashed || !place->IsAccessible() || owner->Motion().IsinMotion()) continue;
 		auto* part = dynamic_cast<FblPlaceColliderPart*>(data->m_unmoveColliderPart.Get());
-		if (!part || !TakesOneMore(*part, m_draggedObj) || !ValidToStickObject(*owner, *m_draggedObj)) continue;
+		if (!part || !TakesOneMore(*part, m_draggedObj) || !MayCarry(*part, *m_draggedObj)) continue;
+		if (!ValidToStickObject(*owner, *m_draggedObj)) continue;
 		if (auto* checkers = m_moveColliderChecker.Find(m_draggedObj))
 			for (IMoveColliderChecker* checker : *checkers)
 				if (checker && !checker->IsValidToCollide(*part)) return;
 		if (onValid(*data, *place)) return;
 	}
-}
-
-static bool IgnoresTrash(FblObject& object) {
-	bool ignores = object.GetFblComponent<IIgnoreTrash>();
-	object.Parenting().TraverseChilds(
-		[&](FblObject& held) { ignores |= held.GetFblComponent<IIgnoreTrash>() != nullptr; });
-	return ignores;
 }
 
 void FblCollisionController::OnDragCollidedEnter(FblMoveColliderPart& part1, Collider2D& collider2) {
@@ -158,7 +153,7 @@ void FblCollisionController::OnDragCollidedEnter(FblMoveColliderPart& part1, Col
 		}
 		if (rule->m_usingBottomDistance > 0 && !IsBottomInDistance(part1, part2, rule->m_usingBottomDistance))
 			return false;
-		if (part2.IsGarbage() && IgnoresTrash(*m_draggedObj)) return false;
+		if (part2.IsGarbage() && !MayBeThrownAway(*m_draggedObj)) return false;
 
 		AddCollidedWith(part1, part2, rule->m_isTrigger, rule->m_usingBottomDistance);
 		CollisionData announced = *rule; // an answer may add rules

@@ -1,5 +1,6 @@
 #include "roleplay/places/destruction.h"
 #include "engine/classes.h"
+#include "roleplay/characters/who_carries_whom.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/ground/water_area.h"
@@ -52,16 +53,6 @@ void FblDestructionController::RetainComponent(IComponent& comp) {
 	if (auto* destroyable = dynamic_cast<FblDestroyable*>(&comp))
 		m_stickableMapping[comp.Owner()] = {destroyable, comp.Owner()->GetFblComponent<IStickable>()};
 	if (auto* trigger = dynamic_cast<ITrashTrigger*>(&comp)) m_trashTrigger.push_back(trigger);
-}
-
-// Nobody is thrown away with what they sit on.
-static void LetPeopleOff(FblObject& thing) {
-	std::vector<Ref<FblObject>> people;
-	thing.Parenting().TraverseChilds([&](FblObject& held) {
-		if (held.Object().tag == Constants::CharacterTag) people.push_back(&held);
-	});
-	for (FblObject* person : people)
-		if (person) LetGo(*person);
 }
 
 void FblDestructionController::ToTrash(FblObject& trashed, std::function<void()> onDestroyDone) {

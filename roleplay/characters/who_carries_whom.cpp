@@ -1,0 +1,50 @@
+#include "roleplay/characters/who_carries_whom.h"
+#include "roleplay/characters/character.h"
+#include "roleplay/scene/game_controller.h"
+
+// Nobody is ever carried where the child didn't put them, however many things are between. Whoever lifts something,
+// throws it away, pushes it aside or shuts it asks here first:
+//
+// | Rule                                                | For example                            | In               |
+// |-----------------------------------------------------|----------------------------------------|------------------|
+// | No hand holds what carries people                   | a bench with a girl, over a held box   | MayCarry         |
+// | It stands where people may stand                    | a chair with a boy, not in a basket    | MayCarry         |
+// | Only what a finger can carry makes room             | a boat stays when somebody gets in     | MayBePushedAside |
+// | Nothing makes room for who sits on it               | a bale in a trailer that comes home    | MayBePushedAside |
+// | People keep their seats, and what they sit on there | the neighbour on the sofa              | MayBePushedAside |
+// | No bin takes a baby                                 | nor the basket in which it lies        | MayBeThrownAway  |
+// | People get off what is thrown away                  | from the stool on a bath mat           | LetPeopleOff     |
+// | Nothing shuts over them                             | a beach towel isn't rolled up          | CarriesSomebody  |
+
+namespace Kestrane::Fablion {
+
+bool IsPerson(const FblObject* object) { return object->GetFblComponent<FblCharacter>(); }
+
+bool CarriesSomebody(const FblObject& thing) { return thing.Object().GetBelow<FblCharacter>(); }
+
+bool MayCarry(const FblUnmoveColliderPart& place, const FblObject& thing) {
+	if (!CarriesSomebody(thing)) return true;
+	auto* holder = place.Object().GetAbove<FblCharacter>();
+	if (holder) return IsPerson(&thing) && holder->Owner() == place.OwnerObject();
+	auto* surface = dynamic_cast<const FblSurfacePart*>(&place);
+	return !surface || surface->CarriesPeople();
+}
+
+bool MayBePushedAside(const FblObject& object, const FblObject& next) {
+	auto* draggable = object.GetFblComponent<FblDraggable>();
+	if (!draggable || !draggable->IsActive() || next.Object().IsBelow(object.Object())) return false;
+	auto* surface = dynamic_cast<FblSurfacePart*>(object.Parenting().GetUnmoveColliderPart());
+	if (IsPerson(&object)) return surface;
+	bool isOnFloor = surface && surface->IsFloor(); // there they step aside with their chair
+	return isOnFloor || !CarriesSomebody(object);
+}
+
+bool MayBeThrownAway(const FblObject& thing) { return !thing.Object().GetBelow<IIgnoreTrash>(); }
+
+// Onto the floor: whatever else is below them goes along.
+void LetPeopleOff(const FblObject& thing) {
+	for (FblCharacter* person : thing.Object().GetAllBelow<FblCharacter>())
+		if (person->Owner() != &thing) LetFall(*person->Owner(), thing.GameController()->GroundSurface());
+}
+
+} // namespace Kestrane::Fablion
