@@ -68,7 +68,19 @@ std::vector<std::string> FilesOf(const std::string& folder) { // in data/, witho
 	return names;
 }
 
-// Something that a child may do. Not everything can be reached.
+// Not everything can be reached.
+std::string PlayOrGiveUp(Game& game, std::string action) {
+	try {
+		game.Play(action);
+	} catch (const PlayError& error) {
+		game.world->touches.Cancel();
+		action += "   # " + std::string(error.what());
+	}
+	game.world->Run(RandomFloat(0, 0.5f));
+	return action + "\n";
+}
+
+// Something that a child may do.
 std::string PlayAtRandom(Game& game) {
 	auto things = game.Things();
 	auto objects = game.Content().GetAllBelow<FblObject>(Search::ActiveOnly);
@@ -85,14 +97,7 @@ std::string PlayAtRandom(Game& game) {
 	case 3: action = "drag " + thing + " into " + place; break;
 	case 4: action = "background"; break;
 	}
-	try {
-		game.Play(action);
-	} catch (const PlayError& error) {
-		game.world->touches.Cancel();
-		action += "   # " + std::string(error.what());
-	}
-	game.world->Run(RandomFloat(0, 0.5f));
-	return action + "\n";
+	return PlayOrGiveUp(game, action);
 }
 
 std::string SpritesOf(FblObject& object) {
@@ -252,6 +257,62 @@ std::string OutOfReach(Game& game, const Picture& first, std::string& played) {
 		if (!cover.empty()) lost += path + " behind " + cover + "\n";
 	}
 	return lost;
+}
+
+// A child who likes people: takes them out of the panel, seats them, gives them things, and carries off what they sit
+// on and who holds something.
+std::string PlayWithPeople(Game& game) {
+	std::vector<FblObject*> people, carriers;
+	for (FblCharacter* person : game.Location().AllCharactersInScene()) {
+		if (person->IsInsidePanel()) continue;
+		people.push_back(person->Owner());
+		for (FblObject* at = person->Owner()->Parenting().Parent(); at; at = at->Parenting().Parent())
+			if (at->GetFblComponent<FblDraggable>()) carriers.push_back(at);
+	}
+	std::vector<FblUnmoveColliderPart*> seats, spots;
+	for (auto* part : game.Content().GetAllBelow<FblUnmoveColliderPart>(Search::ActiveOnly)) {
+		const std::string& name = part->Object().name;
+		spots.push_back(part);
+		if (IsSeat(name) || IsBed(name)) seats.push_back(part);
+	}
+	std::string point = std::to_string(RandomInt(60, 1000)) + "," + std::to_string(RandomInt(400, 700)), action;
+	auto drag = [](FblObject& thing, FblUnmoveColliderPart& to) {
+		return "drag " + thing.Object().Path() + " into " + to.Object().Path();
+	};
+	int kind = RandomInt(0, 4);
+	if (people.size() < 4) action = "tap PeopleButton\nwait 1\ndrag 1065,110 to " + point + "\nwait 1\ntap ClosePanel";
+	else if (kind == 0 && !carriers.empty()) action = drag(*AnyOf(carriers), *AnyOf(spots));
+	else if (kind == 1)
+		action = drag(*AnyOf(game.Things()), *AnyOf(AnyOf(people)->ComponentSystem().UnmoveColliderPart()));
+	else action = drag(*AnyOf(people), *AnyOf(seats));
+	return PlayOrGiveUp(game, action);
+}
+
+// Everybody does what the place is for in which they are, and all that there is in the town is there once.
+std::string WrongInTown(Game& game) {
+	std::map<std::string, int> found;
+	std::string wrong;
+	JsonDataSerializer serializer;
+	for (auto& place : FilesOf("Locations"))
+		if (auto data = serializer.Load<FblGamePersisterData>("SceneData/" + place + ".json"))
+			for (auto& record : data->m_moveableObjects) found[record.m_objectName]++;
+	auto saved = serializer.Load<CharacterPersisterData>(FblCharacterPersister::GetPath());
+	for (auto& [id, person] : saved->savedCharacterData)
+		for (auto& held : person.m_objectsOnChar)
+			for (auto& record : held.m_objectData) found[record.m_objectName]++;
+	for (auto* person : game.world->Top().GetAllBelow<FblCharacter>()) {
+		if (!person->View() || person->View()->m_isForUI) continue;
+		found[person->m_charId]++;
+		SceneObject& in = *person->Object().Parent();
+		auto activity = person->CharacterController().Activity();
+		bool isAsleep = IsBed(in.name) && !in.Get<FblSurfacePart>(); // a truck's bed is none
+		if ((activity == CharacterActivity::Sleep) != isAsleep ||
+			(activity == CharacterActivity::Sit) != IsSeat(in.name))
+			wrong += person->Object().Path() + " does " + std::to_string(int(activity)) + "\n";
+	}
+	for (auto& [name, count] : found)
+		if (count != 1) wrong += name + " is there " + std::to_string(count) + " times\n";
+	return wrong;
 }
 
 // What the location's file says of each thing: its place and its state.
@@ -440,6 +501,22 @@ TEST_CASE("who comes back finds everything as it was left") {
 		left[place] = Watch(game, 5);
 	}
 	CHECK(Problems() == std::vector<std::string>());
+}
+
+TEST_CASE("whoever is taken along in the town, and with whatever, is there once and fits in") {
+	SeedRandom(uint64_t(seed));
+	Game game;
+	game.Start();
+	std::string played;
+	for (int hop = 0; hop < 12 * rounds; hop++) {
+		std::string place = AnyOf<std::string>({"natural1", "homenew", "barn", "hospital1"});
+		game.GoTo(place);
+		game.world->Run(1);
+		INFO("./soak ", rounds, " ", seed, ", hop ", hop, " to ", place, ", after\n", played);
+		CHECK(WrongInTown(game) == "");
+		played.clear();
+		for (int i = 0; i < 10; i++) played += PlayWithPeople(game);
+	}
 }
 
 TEST_CASE("who is called away in mid-play, and never comes back, finds all as it would have ended") {
