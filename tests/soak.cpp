@@ -509,7 +509,7 @@ TEST_CASE("whoever is taken along in the town, and with whatever, is there once 
 	game.Start();
 	std::string played;
 	for (int hop = 0; hop < 12 * rounds; hop++) {
-		std::string place = AnyOf<std::string>({"natural1", "homenew", "barn", "hospital1"});
+		std::string place = AnyOf<std::string>({"preschool3", "homenew", "barn", "hospital1"});
 		game.GoTo(place);
 		game.world->Run(1);
 		INFO("./soak ", rounds, " ", seed, ", hop ", hop, " to ", place, ", after\n", played);

@@ -88,7 +88,8 @@ void FblCharacterView::LoadState() {
 		if (activity != CharacterActivity::Sleep) m_animationBehaviour->PlayEmotion(); // a sleeper's waits
 	}
 	if (IsHere() && place) {
-		if (activity == CharacterActivity::Sit) m_controller->CharacterController().SitPose();
+		bool isSeated = activity == CharacterActivity::Sit && IsSeat(place->name); // or was sliding down
+		if (isSeated) m_controller->CharacterController().SitPose();
 		if (activity == CharacterActivity::Sleep || activity == CharacterActivity::Yoga ||
 			activity == CharacterActivity::FloatingSpace)
 			m_controller->PlacementCheck(place->name, nullptr);
