@@ -3,6 +3,7 @@
 #include "engine/classes.h"
 #include "engine/log.h"
 #include "engine/resources.h"
+#include "engine/window.h"
 #include "engine/world.h"
 #include "roleplay/characters/character_persister.h"
 #include "roleplay/scene/constants.h"
@@ -133,7 +134,8 @@ void SceneTransitionManager::Exit() {
 void SceneTransitionManager::OnSceneReady() {
 	if (!IsRunning()) return; // the first scene
 	m_view->FitToCamera();
-	m_timer.emplace(float(m_loadSceneTime + GetMinLoadTime - GameTime()));
+	constexpr double untilDrawn = Pace::Most * StepTime; // what the scene lacks is known by its first picture
+	m_timer.emplace(float(std::max(m_loadSceneTime + GetMinLoadTime - GameTime(), untilDrawn)));
 }
 
 void SceneTransitionManager::UpdateSystem(float dt) {

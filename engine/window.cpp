@@ -6,10 +6,9 @@
 #include <stdexcept>
 
 int Pace::Steps(double seconds) {
-	constexpr int most = 5;
 	double steps = seconds / StepTime;
 	if (std::fabs(steps - 1) < 0.1) m_rest *= 0.9; // a display of 59.94 pictures a second never gets a second step
-	double due = std::min(steps + m_rest, double(most));
+	double due = std::min(steps + m_rest, double(Most));
 	int whole = int(std::lround(due));
 	m_rest = due - whole;
 	return whole;

@@ -11,6 +11,7 @@ union SDL_Event;
 // always one, though their times waver; on a slow machine several, but never so many that it can't catch up.
 class Pace {
 public:
+	static constexpr int Most = 5;
 	int Steps(double seconds);
 	double UntilNext() const { return (0.5 - m_rest) * StepTime; } // seconds, after none was due
 

@@ -4,6 +4,7 @@
 #include "app/scene_transition_manager.h"
 #include "engine/classes.h"
 #include "engine/resources.h"
+#include "engine/window.h"
 #include "framework/game_persisters.h"
 #include "roleplay/hand/user_input_controller.h"
 #include "tests/support/device.h"
@@ -198,19 +199,32 @@ TEST_CASE("a scene that can't be loaded leads to the menu") {
 	CHECK_FALSE(game.System<SceneTransition::SceneTransitionManager>().IsRunning());
 }
 
-TEST_CASE("a place whose pictures can't be fetched leads back to the map") {
+TEST_CASE("a place whose pictures can't be fetched leads back to the map, as in a page") {
 	Game game;
-	game.Play("leave Map\n wait 4");
-	auto waits = std::exchange(isWaitingForFiles, [] { return World::Current().Find("GreenDoor") != nullptr; });
+	auto& transitions = game.System<SceneTransition::SceneTransitionManager>();
+	auto& loading = *transitions.Object().GetBelow<SceneTransition::SceneTransitionView>();
+	loading.m_progressBar = loading.Object().GetBelow<Slider>();
+	static bool isPlayroomMissing, wasMissing; // in the last picture
+	isPlayroomMissing = true, wasMissing = false;
+	auto play = [&](int seconds) {
+		for (double end = game.world->time + seconds; game.world->time < end; game.world->Run(Pace::Most * StepTime))
+			wasMissing = isPlayroomMissing && game.world->Find("GreenDoor");
+	};
+	auto waits = std::exchange(isWaitingForFiles, [] { return wasMissing; });
 	auto lacks = std::exchange(lacksFiles, isWaitingForFiles);
-	game.Play("tap Playroom\n wait 8");
+
+	game.Play("leave Map\n tap Playroom");
+	play(12);
 	CHECK(game.loads == 4);
 	CHECK(game.System<FblSceneTracker>().CurrentScene == "Map");
-	CHECK_FALSE(game.System<SceneTransition::SceneTransitionManager>().IsRunning());
-	isWaitingForFiles = waits, lacksFiles = lacks;
-	game.Play("tap Playroom\n wait 4");
+	CHECK_FALSE(transitions.IsRunning());
+
+	isPlayroomMissing = false;
+	game.Play("tap Playroom");
+	play(6);
 	CHECK(game.Place() == "preschool1");
-	CHECK_FALSE(game.System<SceneTransition::SceneTransitionManager>().IsRunning());
+	CHECK_FALSE(transitions.IsRunning());
+	isWaitingForFiles = waits, lacksFiles = lacks;
 }
 
 TEST_CASE("events lead to places, too, and what was played is saved") {
