@@ -210,8 +210,9 @@ bool DeleteFile(const std::string& name) {
 std::vector<std::string> ListFiles(const std::string& folder) {
 	std::vector<std::string> names;
 	std::error_code error;
-	for (auto& entry : fs::directory_iterator(folder.empty() ? fs::path(DataFolder()) : PathOf(folder), error))
-		if (entry.is_regular_file()) names.push_back(entry.path().filename().string());
+	fs::path top = folder.empty() ? fs::path(DataFolder()) : PathOf(folder);
+	for (auto& entry : fs::recursive_directory_iterator(top, fs::directory_options::skip_permission_denied, error))
+		if (entry.is_regular_file()) names.push_back(entry.path().lexically_relative(top).generic_string());
 	std::ranges::sort(names);
 	return names;
 }

@@ -15,7 +15,7 @@ bool FileExists(const std::string& name);
 std::optional<std::string> ReadFile(const std::string& name); // none, too, when it can't be read now: it stays as it is
 bool DeleteFile(const std::string& name);
 void SetFileAside(const std::string& name); // an unreadable save is kept under another name
-std::vector<std::string> ListFiles(const std::string& folder);
+std::vector<std::string> ListFiles(const std::string& folder); // with those in folders below: "inner/a.txt"
 
 // Written beside the old file and renamed over it: a cut write never loses the old content. Makes missing folders.
 bool WriteFile(const std::string& name, const std::string& content);

@@ -311,7 +311,7 @@ TEST_CASE("files: no way out of the folder, and a group is written whole") {
 	std::ofstream(folder / "pending-save.txt") << "a\nb\n/later\n";
 	CHECK(ReadFile("a") == "3");
 	CHECK(ReadFile("b") == "4");
-	CHECK(ListFiles("") == std::vector<std::string>{"a", "b"});
+	CHECK(ListFiles("") == std::vector<std::string>{"SceneData/a.json", "a", "b"});
 	SetFileAside("a");
 	CHECK(!FileExists("a"));
 	CHECK(ReadFile("a.damaged1") == "3");

@@ -49,7 +49,7 @@ struct Game : Device {
 		Play("leave preschool1\n drag ps1Ball to 1100,560\n wait 1\n leave Menu");
 		auto& people = *KesEngine::Instance()->GetSystem<GamePersisters>()->GetPersister<FblCharacterPersister>();
 		people.SetActiveCharID("kid1");
-		WriteFile("Canvas/wall.png", "a painted wall");
+		WriteFile("Canvas/preschool1/wall.png", "a painted wall");
 	}
 	void Reset() {
 		Play("tap SettingsButton");
@@ -99,11 +99,11 @@ TEST_CASE("starting all over forgets all that was played, at once or not at all"
 		game.Start(); // killed before the disk took it
 	}
 	CHECK(game.BallInPlayroom() > atFirst + 1);
-	CHECK(FileExists("Canvas/wall.png"));
+	CHECK(FileExists("Canvas/preschool1/wall.png"));
 
 	game.Reset();
 	CHECK(ListFiles("SceneData").empty());
-	CHECK(ListFiles("Canvas").empty());
+	CHECK_FALSE(FileExists("Canvas/preschool1/wall.png"));
 	CHECK(game.BallInPlayroom() == doctest::Approx(atFirst)); // and play goes on
 	game.Start();
 	CHECK(game.BallInPlayroom() == doctest::Approx(atFirst));

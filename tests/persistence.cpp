@@ -69,7 +69,7 @@ TEST_CASE("records are files; a damaged one is kept aside and counts as missing"
 		CHECK(!serializer.Exists("b.txt"));
 		CHECK(!serializer.LoadJsonText<Record>(broken));
 	}
-	CHECK(ListFiles("").size() == 4);
+	CHECK(ListFiles("").size() == 5);
 }
 
 TEST_CASE("the host loads all persisters before it starts the first, and saves them together") {

@@ -435,8 +435,7 @@ void Carry(const std::string& thing, const std::string& from, const std::string&
 using Files = std::map<std::string, std::string>;
 Files ReadAll() {
 	Files files;
-	for (std::string inner : {"", "SceneData/"})
-		for (auto& name : ListFiles(inner)) files[inner + name] = *ReadFile(inner + name);
+	for (auto& name : ListFiles("")) files[name] = *ReadFile(name);
 	return files;
 }
 
