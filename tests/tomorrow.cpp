@@ -1,6 +1,7 @@
 #include "engine/resources.h"
 #include "framework/game_persisters.h"
 #include "props/home/door.h"
+#include "roleplay/ground/layer_controller.h"
 #include "roleplay/hand/draggable.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/places/destruction.h"
@@ -31,6 +32,7 @@ struct Place : Room {
 			{ "name": "Floor", "Fixture": { "visible": false }, "Surfaces": { "parts": [
 				{ "name": "FloorSurface", "at": [0, -5], "size": [40, 2], "m_isBottomScreenBorder": true } ] },
 			  "children": [ { "name": "FloorSurface", "children": [
+				{ "name": "Booth", "at": [-8, 2.2], "Fixture": { "picture": "Sprites/Playroom/table", "stands": true } },
 				{ "name": "Ruler", "at": [3, 1.2], "Movable": { "size": [1, 0.2], "type": ["Toy"] } },)" +
 				Thing("Cup", "[0, 1.3]") + "," + Thing("ToyA", "[5, 1.3]") + "] } ] } ] }] }");
 		Enter("natural5");
@@ -101,6 +103,17 @@ TEST_CASE("what comes home from the bin lies beside what took its place") {
 	});
 	place.world.Run(2);
 	CHECK(place.On("Wall/PegPlace").size() == 1);
+}
+
+TEST_CASE("what lay before a booth does so the next day, also when something lies out of line") {
+	Place place;
+	place.Drop("nt5Cup", {-8, -4.5f});
+	FblObject& thrown = place["nt5ToyA"];
+	thrown.RootTransform().SetPos({-8, -3.5f});
+	place.Game().GetLayerController().SetLastSibling(thrown);
+	List evening = place.On("FloorSurface");
+	place.Sleep();
+	CHECK(place.On("FloorSurface") == evening);
 }
 
 TEST_CASE("what a machine held still when the child left can be taken the next day") {

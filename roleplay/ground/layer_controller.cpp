@@ -1,5 +1,6 @@
 #include "roleplay/ground/layer_controller.h"
 #include "framework/renderer_ext.h"
+#include "roleplay/characters/character.h"
 #include "roleplay/characters/character_panel.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/outer_space_area.h"
@@ -134,11 +135,32 @@ int FblLayerController::GetIndexInParentBasedOnBottom(
 	return index;
 }
 
-// What moves comes back in the order in which it was left, but all in front of what doesn't.
+static std::optional<float> FootOf(const SceneObject& child) {
+	auto* object = child.Get<FblObject>();
+	if (!object || !object->m_bottom) return std::nullopt;
+	return Collider2DExtensions::WorldBottomBorder(*object->m_bottom);
+}
+
+// What stands fast and what moves come back in an order each, as they were left. Here they meet: what stands nearer
+// than a carousel is in front of it, and so is all that lay in front of that. So nothing vanishes behind it overnight.
 void FblLayerController::SortFloor(SceneObject& floor) {
-	for (auto& child : floor.Children())
-		if (auto* object = child->Get<FblObject>(); object && !ObjectProgressSaver::IsMoveable(*object))
-			SortIn(*object);
+	std::vector<SceneObject*> fixed, moving;
+	for (auto& child : floor.Children()) {
+		auto* object = child->Get<FblObject>();
+		bool isMoving = object && ObjectProgressSaver::IsMoveable(*object);
+		if (!child->Get<FblCharacter>()) (isMoving ? moving : fixed).push_back(child.Get()); // people come later
+	}
+	size_t next = 0;
+	int index = 0;
+	for (SceneObject* thing : moving) {
+		auto foot = FootOf(*thing);
+		auto isFarther = [&](const SceneObject& other) { // what has no foot goes with the one before it
+			return foot && FootOf(other).value_or(*foot) >= *foot - AsHigh;
+		};
+		for (; next < fixed.size() && isFarther(*fixed[next]); next++) fixed[next]->SetSiblingIndex(index++);
+		thing->SetSiblingIndex(index++);
+	}
+	AddSortingGroup(floor, nullptr, 0);
 }
 
 void FblLayerController::OnStartGame() {
