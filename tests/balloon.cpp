@@ -145,7 +145,7 @@ TEST_CASE("left in mid-ride, the sleigh is home on the next visit; the balloon k
 	CHECK(sleigh.RootTransform().LocalScale() == Vector2{1, 1});
 	CHECK(room.On("nt3MountainSleigh/HarnessPlace1") == List{"nt3Reindeer"});
 	CHECK(skin() == chosen);
-	CHECK(room.On("FloorSurface") == List{"nt3Behind", "BalloonHome"}); // drawn in this order
+	CHECK(room.On("FloorSurface") == List{"BalloonHome", "nt3Behind"}); // what was put where it stood is before it
 }
 
 } // namespace BalloonTest

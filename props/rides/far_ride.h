@@ -24,14 +24,6 @@ public:
 	void BringHome(FblObject& ride) const { Move(ride, m_objectOriginalPlace, m_transformOriginalPlace); }
 	void SendFarAway(FblObject& ride) const { Move(ride, m_objectBackgroundPlace, m_transformBackgroundPlace); }
 
-	// The home is fixed, and what can be carried about comes onto the ground after it: it goes back among them.
-	void SortHome(FblLayerController& layers) const {
-		FblObject* home = m_objectOriginalPlace;
-		if (!home || !home->Bottom()) return;
-		SceneObject& ground = *home->Object().Parent();
-		layers.SetSiblingIndex(*home, layers.GetIndexInParentBasedOnBottom(home->WorldBottomPos().y, ground, home));
-	}
-
 private:
 	void Move(FblObject& ride, FblObject* object, SceneObject* transform) const {
 		if (!object || !transform) return ReportProblem("a ride has no place to go to", &Object());
@@ -52,9 +44,9 @@ public:
 	void OnStartGame() override {
 		m_places = FindPlaces(*GameController()->ObjectsRoot());
 		if (!m_places) return ReportProblem("this ride finds no places in its location", &Object());
-		m_places->SortHome(GameController()->GetLayerController());
 		m_places->BringHome(*Owner());
 		Owner()->Tweener().ShowEnd("tw_reset");
+		Start(StepAside());
 	}
 
 	void OnSubmitItem(const ColliderTriggerData& data) override {
@@ -80,6 +72,10 @@ protected:
 	bool m_isBusy = false;
 
 private:
+	Routine StepAside() {
+		co_await NextStep(); // now all others are in their places, too
+		StepInFrontOf(*Owner());
+	}
 	Routine SetOffWithRider(Ref<FblObject> rider) {
 		do co_await NextStep();
 		while (rider && rider->IsInAction); // is sitting down
