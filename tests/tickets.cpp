@@ -116,6 +116,15 @@ TEST_CASE("the counter reads a number and lets it drop, unless somebody takes it
 	room.Release();
 }
 
+TEST_CASE("what lies on the counter isn't read") {
+	Room room(Airport("TicketCounter", "[0, 0]",
+		R"(, "Surfaces": { "parts": [{ "name": "Top", "at": [0, 2], "size": [3, 0.1] }] },
+		"children": [{ "name": "Top", "children": [)" +
+			Thing("Ball", "[0, 0.3]") + "] }]"));
+	room.world.Run(3);
+	CHECK(room.Sounds().find("scan") == std::string::npos);
+}
+
 TEST_CASE("a number that was being read as the child left drops on the next visit") {
 	Room room("");
 	room.Enter("airport1");

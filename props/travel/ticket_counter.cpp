@@ -40,7 +40,9 @@ public:
 		f("m_onScanSfx", m_onScanSfx);
 	}
 	void OnStartGame() override { // the child left while one was being read
-		Owner()->Parenting().Loop([this](FblObject& ticket) { Take(ticket); });
+		Owner()->Parenting().Loop([this](FblObject& held) { // what lies on top isn't read
+			if (dynamic_cast<FblPlaceColliderPart*>(held.Parenting().GetUnmoveColliderPart())) Take(held);
+		});
 	}
 	void OnSubmitItem(const ColliderTriggerData& data) override { Take(data.mover); }
 	void OnRemoveItem(const ColliderTriggerData& data) override {
