@@ -298,6 +298,7 @@ TEST_CASE("a screen shows pictures that lie in bundles") {
 			{ "name": "One", "Image": {},
 				"AssetBundleSpriteLoader": { "m_renderMode": "Image", "m_assetPath": "Sprites/Ship/anchor" } },
 			{ "name": "Drawn", "SpriteRenderer": {}, "AssetBundleSpriteLoader": { "m_assetPath": "Sprites/Ship/anchor" } },
+			{ "name": "Off", "active": false, "SpriteRenderer": {}, "AssetBundleSpriteLoader": { "m_assetPath": "Sprites/Ship/anchor" } },
 			{ "name": "Many", "Image": {}, "SpriteListing": {},
 				"AssetBundleSpriteListingLoader": { "m_assetPath": ["Sprites/Ship/anchor", "Sprites/Ship/none"] } },
 			{ "name": "Button", "Image": {}, "Button": {},
@@ -311,6 +312,7 @@ TEST_CASE("a screen shows pictures that lie in bundles") {
 		SceneObject& many = *game.world->Find("Screen/Many");
 		CHECK(game.world->Find("Screen/Drawn")->Get<SpriteRenderer>()->sprite == one->sprite);
 		CHECK(many.Get<Image>()->sprite == one->sprite);
+		CHECK(game.world->Find("Screen/Off")->Get<SpriteRenderer>()->sprite == nullptr);
 		many.Get<SpriteListing>()->m_activeSprite = 1;
 		game.world->Step();
 		CHECK(many.Get<Image>()->sprite == nullptr);

@@ -88,6 +88,8 @@ public:
 			listing->Init();
 			m_allSpriteListing.push_back(listing);
 		}
+		for (auto* loader : m_mainScreen->GetAllBelow<ISpriteLoader>(Search::ActiveOnly))
+			m_allSpriteLoader.push_back(loader);
 		if (m_downloader->ActiveStorage()) return LoadSprites();
 		m_downloader->InitEv(this);
 		m_downloader->Download();
@@ -108,7 +110,8 @@ public:
 private:
 	void LoadSprites() {
 		if (!m_mainScreen || !m_downloader->ActiveStorage()) return;
-		for (auto* loader : m_mainScreen->GetAllBelow<ISpriteLoader>()) {
+		for (ISpriteLoader* loader : m_allSpriteLoader) {
+			if (!loader) continue;
 			std::vector<SpritePtr> sprites;
 			for (auto& path : loader->GetAssetPath())
 				sprites.push_back(m_downloader->ActiveStorage()->LoadBundleItem(path));
@@ -118,6 +121,7 @@ private:
 
 	Ref<SceneObject> m_mainScreen;
 	std::vector<Ref<SpriteListing>> m_allSpriteListing;
+	std::vector<Ref<ISpriteLoader>> m_allSpriteLoader; // those that are switched on when the scene begins
 	Ref<AssetBundleDownloaderSystem> m_downloader;
 };
 COMPONENT(AssetBundleSpriteLoaderController)
