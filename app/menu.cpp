@@ -18,14 +18,14 @@ namespace Tollmarrow::Fablion {
 using namespace Kestrane;
 using namespace Kestrane::Fablion;
 
-// The title menu. Its buttons call what is listed in Called. Only grown-ups come to the popup that resets everything,
-// and to other games.
+// The title menu. Its buttons call what is listed in Called. With a gateway only grown-ups come to the popup that
+// resets everything, and to other games.
 class TlmrwFblMenu : public Component, public ISceneController {
 public:
 	Ref<SceneObject> m_soundOffBtn, m_bgmOffBtn; // the pictures that say "off"
 	Ref<SceneObject> m_moreGamesBtn;             // seen when there is a page for it
 	Ref<FblPopup> m_popUp;                       // asks whether everything is to be reset
-	Ref<ParentalGateway> m_parentalGateway;      // before that popup
+	Ref<ParentalGateway> m_parentalGateway;      // before that popup; without one a child opens it, too
 	std::string m_defaultPlayScene;              // where the play button leads
 	std::vector<SfxData> m_menuSfx;              // at the start
 
@@ -108,7 +108,7 @@ public:
 
 private:
 	void AskForGrownUp(std::function<void()> next) {
-		if (!m_parentalGateway) return;
+		if (!m_parentalGateway) return next();
 		m_parentalGateway->ChangeConfirmValidAgeAction(std::move(next));
 		m_parentalGateway->OpenParentalGateway();
 	}

@@ -1,11 +1,14 @@
 #include "roleplay/scene/authoring_aids.h"
 #include "engine/classes.h"
 #include "engine/collide.h"
+#include "engine/log.h"
+#include "engine/resources.h"
 #include "roleplay/model/component.h"
 
 namespace Kestrane::Fablion {
 
 void ColliderOutline::Draw(Drawing& drawing) const {
+	if (!Camera::Main()) return LogError("Camera.current is null");
 	auto corners = Corners();
 	for (size_t i = 0; i < corners.size(); i++)
 		drawing.Line(corners[i], corners[(i + 1) % corners.size()], {1, 0, 0, 1});
@@ -36,9 +39,32 @@ class TextureMemoryDebugger : public FblComponentActive {};
 // Unused so far: marks an object for a tool that copies it. The game doesn't mind it.
 class WObjectCloner : public Component {};
 
+// Unused so far: shows the cast in pictures that were drawn for a poster, say. A button calls "ChangeImage".
+class CharacterShowcase : public Component {
+	std::string m_characterSpecificFolder = "CharAdult";
+
+public:
+	void Authored(Fields& f) override { f("m_characterSpecificFolder", m_characterSpecificFolder); }
+	void Called(const std::string& what, const std::string&) override {
+		if (what == "ChangeImage") ChangeImage();
+	}
+
+	void ChangeImage() {
+		auto pictures = Object().GetAllBelow<SpriteRenderer>();
+		LogInfo("Total Sprite Renderer: " + std::to_string(pictures.size()));
+		for (auto* picture : pictures) {
+			if (!picture->sprite) continue;
+			std::string path = "Showcase/Sprites/Characters/" + m_characterSpecificFolder + "/" + picture->sprite->name;
+			LogInfo(path);
+			if (auto drawn = LoadSprite(path, Missing::IsFine)) picture->sprite = drawn;
+		}
+		LogInfo("DONE");
+	}
+};
 COMPONENT(DrawBoxColLine)
 COMPONENT(DrawPolygonColLine)
 COMPONENT(TextureMemoryDebugger)
 COMPONENT(WObjectCloner)
+COMPONENT(CharacterShowcase)
 
 } // namespace Kestrane::Fablion
