@@ -168,8 +168,9 @@ TEST_CASE("the carousel carries its riders round, and draws the far ones first")
 	CHECK(rightmost - leftmost > 8);
 }
 
-TEST_CASE("the swing ship takes nobody on while it swings, and ends level") {
-	Room room(people + Fair("SwingShip", "[0, 1]"));
+TEST_CASE("the swing ship takes nobody on while it swings, and ends level, though its flag waves on") {
+	Room room(people + Fair("SwingShip", "[0, 1]", R"(, "Moves": { "on": "start", "part": "Parts/Flag", "rounds": -1,
+		"angle": [[0.5, 20], [0.5, 0]] }, "children": [{ "name": "Parts", "children": [{ "name": "Flag" }] }])"));
 	room.child.Drag("Ann", "SwingShip/Parts/Hull/ChairPlaceColliderPartForAll3");
 	CHECK(PlaceOf(room, "Ann") == "ChairPlaceColliderPartForAll3");
 	room.child.Tap("SwingShip");
@@ -179,6 +180,9 @@ TEST_CASE("the swing ship takes nobody on while it swings, and ends level") {
 	CHECK(PlaceOf(room, "Tim") == "FloorSurface");
 	room.world.Run(18);
 	CHECK(room.world.Find("SwingShip/Parts/Hull")->LocalAngle() == doctest::Approx(0));
+	float flag = room.world.Find("SwingShip/Parts/Flag")->LocalAngle();
+	room.world.Run(0.2f);
+	CHECK(room.world.Find("SwingShip/Parts/Flag")->LocalAngle() != flag);
 	room.child.Drag("Tim", "SwingShip/Parts/Hull/ChairPlaceColliderPartForAll");
 	CHECK(PlaceOf(room, "Tim") == "ChairPlaceColliderPartForAll");
 }

@@ -141,6 +141,12 @@ void CTweenChainer::PlayOrGoOn(const std::string& tweenId, OnCompleteCallback ca
 
 void CTweenChainer::PlayExistingAll(OnCompleteCallback callback) { PlayOnly(m_tweens, std::move(callback)); }
 
+void CTweenChainer::PlayAllThatEnd(OnCompleteCallback callback) {
+	auto ending = m_tweens;
+	std::erase_if(ending, [](auto& tween) { return tween && tween->IsEndless(); });
+	PlayOnly(std::move(ending), std::move(callback));
+}
+
 void CTweenChainer::PlayOnly(std::vector<TweenRef> tweens, OnCompleteCallback callback) {
 	m_tweener.Add({std::move(tweens), std::move(callback)});
 }

@@ -82,6 +82,7 @@ public:
 	void PlayOrGoOn(const std::string& tweenId, OnCompleteCallback callback);
 	bool WillEnd(const std::string& id) const; // it plays, and not for ever
 	void PlayExistingAll(OnCompleteCallback callback = {});
+	void PlayAllThatEnd(OnCompleteCallback callback); // a flag that waves for ever is left alone
 	void PlayOnly(std::vector<TweenRef> tweens, OnCompleteCallback callback = {}); // registered or not
 
 	bool Update(float dt) { return m_tweener.UpdateContainer(dt); } // true while something plays

@@ -62,7 +62,7 @@ private:
 		if (m_data[m_activeIndex].m_pool.ObjectsList.empty() || m_delaying || m_tweener.IsPlaying()) return;
 		if (m_hasSubmitAnimation) {
 			PlaySound("drink_machine_lever");
-			m_tweener.PlayExistingAll([this] { Spawn(); });
+			m_tweener.PlayAllThatEnd([this] { Spawn(); });
 		} else {
 			PlaySound("drink_machine");
 			Start(SpawnSoon());

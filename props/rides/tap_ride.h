@@ -25,7 +25,7 @@ public:
 		PlayStartSounds();
 		ShowIndicator(false);
 		SetMoving(true);
-		Owner()->Tweener().PlayExistingAll([this] {
+		Owner()->Tweener().PlayAllThatEnd([this] {
 			SetMoving(false);
 			StepInFrontOf(*Owner()); // what was put down below it
 			m_timer = Timer(m_timerInterval);
