@@ -1,6 +1,7 @@
 // The arcade's cabinets.
 
 #include "engine/draw.h"
+#include "engine/log.h"
 #include "tests/support/room.h"
 
 namespace ArcadeTest {
@@ -73,6 +74,14 @@ TEST_CASE("a grab that the child leaves behind is over on the next visit") {
 	room.Enter("toycandy");
 	CHECK(At(room, "ClawCrane/Parts/Rail/Claw").x == 0);
 	CHECK(At(room, "ClawCrane/Parts/Rail/Claw/Hand").y == doctest::Approx(-0.2));
+}
+
+TEST_CASE("a crane whose author forgot the claw does nothing") {
+	Room room(Arcade("ClawCrane", "[0, 1.35]", R"(, "FblClawGameMachine": { "m_claw": "" })" + withGame));
+	WantProblem("FblClawGameMachine lacks what it needs");
+	for (const char* button : {"ButtonLeft", "ButtonGrab"}) room.child.Tap(std::string("ClawCrane/") + button);
+	room.world.Run(3);
+	CHECK(room.On("ClawCrane/Tray").empty());
 }
 
 TEST_CASE("a button held while the crane is switched on doesn't leave the claw drifting") {

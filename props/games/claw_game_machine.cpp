@@ -5,6 +5,7 @@
 #include "props/games/game_machine.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/hand/user_input.h"
+#include "roleplay/model/needs.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
@@ -35,7 +36,7 @@ struct ClawGameLightData {
 };
 
 // The claw crane: two buttons slide the claw, the third lowers it onto a prize, which it drops down the chute.
-class FblClawGameMachine : public FblGameMachine, public IUpdateableComponent {
+class FblClawGameMachine : public FblGameMachine, public IUpdateableComponent, public IHasNeeds {
 	static constexpr float m_clawSpeed = 2, m_distanceTreshold = 0.5f;
 	Ref<SceneObject> m_claw; // its middle is at x 0, above the chute
 	Ref<FblClawButton> m_leftButton, m_rightButton, m_pickButton;
@@ -54,6 +55,7 @@ public:
 		f("m_prizePool", m_prizePool), f("m_pickRegion", m_pickRegion), f("m_dropRegion", m_dropRegion);
 		f("m_prizeSurface", m_prizeSurface), f("m_lights", m_lights);
 	}
+	bool HasAllItNeeds() const override { return m_claw; }
 	void InitComponent() override;
 	void OnStartGame() override;
 	void TurnMachine(bool value) override;
@@ -134,7 +136,7 @@ void FblClawGameMachine::OnStartGame() {
 		for (FblObject* prize : HeldIn(region, *Owner()))
 			if (m_prizeSurface) Serve(*prize, *m_prizeSurface);
 	for (const char* end : {"tw_return", "tw_release"}) Owner()->Tweener().ShowEnd(end);
-	if (m_claw) m_claw->SetLocalPosition({0, m_claw->LocalPosition().y});
+	m_claw->SetLocalPosition({0, m_claw->LocalPosition().y});
 	m_isOn ? TurnOnAllLight(true) : TurnOffAllLight(true);
 }
 
@@ -151,7 +153,7 @@ void FblClawGameMachine::UpdateComponent(float dt) {
 }
 
 void FblClawGameMachine::MovingClawCheck(float dt) {
-	if (m_pickingProgress || Direction() == 0 || !m_claw || !m_leftLimit || !m_rightLimit) return;
+	if (m_pickingProgress || Direction() == 0 || !m_leftLimit || !m_rightLimit) return;
 	Vector3 at = m_claw->LocalPosition();
 	float x = at.x + m_clawSpeed * dt * float(Direction());
 	m_claw->SetLocalPosition({std::clamp(x, m_leftLimit->LocalPosition().x, m_rightLimit->LocalPosition().x), at.y});
