@@ -9,8 +9,8 @@
 
 namespace Kestrane::Fablion {
 
-// On the place that a key goes into. Open, it takes none.
-class FblKeyhole : public Component {
+// The place that a key goes into. Open, it takes none.
+class FblKeyhole : public FblPlaceColliderPart {
 public:
 	bool IsOpen = false;
 };
