@@ -286,6 +286,16 @@ TEST_CASE("whoever sleeps in a bed has the face free, and the skirt under the bl
 		}
 }
 
+TEST_CASE("another object may show a piece of somebody's look") {
+	RoomTest::Room room(
+		R"({ "name": "Hair", "CharacterComponent": { "m_folderPath": "adult/hair", "m_units": ["Fringe"] },
+		"children": [{ "name": "Picture", "SpriteRenderer": {} },
+			{ "name": "Fringe", "CharacterComponentUnit": { "m_filenameSuffix": "front", "m_spriteRenderer": "Picture" } }] })");
+	auto& hair = *room.world.Find("Hair");
+	hair.Get<CharacterComponent>()->ChangeType(3, false);
+	CHECK(hair.GetBelow<SpriteRenderer>()->sprite);
+}
+
 TEST_CASE("whoever takes a costume off doesn't vanish when the stands change") {
 	RoomTest::Room room(R"(
 		{ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-8, -2] },

@@ -46,7 +46,7 @@ static void HideRenderer(SpriteRenderer* renderer, bool removeSprite) {
 
 void CharacterComponentUnit::Authored(Fields& f) {
 	f("m_filenameSuffix", m_filenameSuffix), f("m_canChangeColor", m_canChangeColor);
-	f("m_customPositions", m_customPositions);
+	f("m_customPositions", m_customPositions), f("m_spriteRenderer", m_spriteRenderer);
 }
 
 const Vector2* CharacterComponentUnit::CustomPosition(int type) const {

@@ -31,9 +31,12 @@ public:
 	virtual void Show();
 	virtual void Hide(bool removeSprites);
 	virtual void SetColor(CharacterComponent& slot, Color32 color, bool normalizeColor);
-	SpriteRenderer* GetSpriteRenderer() const { return Object().Get<SpriteRenderer>(); }
+	SpriteRenderer* GetSpriteRenderer() const {
+		return m_spriteRenderer ? m_spriteRenderer.Get() : Object().Get<SpriteRenderer>();
+	}
 
 	std::string m_filenameSuffix;
+	Ref<SpriteRenderer> m_spriteRenderer; // none: its own object's
 	bool m_canChangeColor = false;
 	std::vector<Vector2> m_customPositions; // by type; too short a list leaves the renderer where it is
 
