@@ -44,4 +44,17 @@ private:
 	int m_lastId = 0;
 };
 
+// Something that happens, with listeners: OnPressed.Subscribe([this] { ... }) there, OnPressed.Tell() here.
+template <class... Args> class Event {
+public:
+	void Subscribe(std::function<void(Args...)> listener) { m_listeners.push_back(std::move(listener)); }
+	void Tell(Args... args) const {
+		auto listeners = m_listeners; // one of them may end whoever tells
+		for (auto& listener : listeners) listener(args...);
+	}
+
+private:
+	std::vector<std::function<void(Args...)>> m_listeners;
+};
+
 } // namespace Kestrane

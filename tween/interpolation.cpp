@@ -11,7 +11,7 @@ void Interpolation::Start() {
 
 bool Interpolation::Update(float dt) {
 	State state = Advance(dt);
-	if (state == State::Ends) CallOnDone();
+	if (state == State::Ends) m_onDone.Tell();
 	return state != State::Idle;
 }
 
@@ -41,11 +41,6 @@ Interpolation::State Interpolation::Finish() {
 	Time.Next(1);
 	Percent.Next(100);
 	return State::Ends;
-}
-
-void Interpolation::CallOnDone() {
-	auto listeners = m_onDone;
-	for (auto& listener : listeners) listener();
 }
 
 // ---- BazierMovement

@@ -21,7 +21,7 @@ public:
 	void Start();
 	bool Update(float dt); // true while it runs, and once more for the end
 	bool IsRunning() const { return _timer.has_value(); }
-	void OnDone(std::function<void()> listener) { m_onDone.push_back(std::move(listener)); } // at every end
+	void OnDone(std::function<void()> listener) { m_onDone.Subscribe(std::move(listener)); } // at every end
 
 	WObservable<float> Time; // eased progress; some curves leave 0 to 1
 	WObservable<int> Percent;
@@ -29,7 +29,7 @@ public:
 protected:
 	enum class State { Idle, Runs, Ends };
 	State Advance(float dt);
-	void CallOnDone(); // a listener may drop this interpolation
+	Event<> m_onDone; // a listener may drop this interpolation
 
 private:
 	State Finish();
@@ -38,7 +38,6 @@ private:
 	Timing _timing;
 	std::optional<Timer> _timer, _delay;
 	int _counter = 0;
-	std::vector<std::function<void()>> m_onDone;
 };
 
 template <class T> class InterpolationBase : public Interpolation {
@@ -56,7 +55,7 @@ public:
 		if (state == State::Idle) return false;
 		T value = Lerp();
 		auto listeners = m_onLerp;
-		if (state == State::Ends) CallOnDone();
+		if (state == State::Ends) m_onDone.Tell();
 		for (auto& listener : listeners) listener(value);
 		return true;
 	}

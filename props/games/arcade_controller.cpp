@@ -20,7 +20,7 @@ void FblArcadeController::AfterInitComponent() {
 	if (m_mover) m_mover->Init(*this);
 	m_tapper = Object().Get<FblArcadeTapper>();
 	if (!m_tapper) return;
-	m_tapper->OnTapAction.push_back([this](FblTapArea& area) {
+	m_tapper->OnTapAction.Subscribe([this](FblTapArea& area) {
 		if (m_mover && m_enabled) m_mover->OnTap(area);
 	});
 }
@@ -48,7 +48,7 @@ void FblArcadeTapper::OnTap(Collider2D& pressed) {
 	auto tapped = std::ranges::find_if(m_region, [&](TapRegion& region) { return IsOf(pressed, region.area); });
 	if (tapped == m_region.end()) return;
 	if (tapped->highlighted) tapped->highlighted->color.a = 1;
-	for (auto& tell : OnTapAction) tell(*tapped->area);
+	OnTapAction.Tell(*tapped->area);
 }
 
 void FblArcadeTapper::FadeLights(float dt) {

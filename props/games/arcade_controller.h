@@ -2,6 +2,7 @@
 
 #include "engine/draw.h"
 #include "engine/particles.h"
+#include "framework/observable.h"
 #include "roleplay/hand/user_input.h"
 
 namespace Kestrane::Fablion {
@@ -76,7 +77,7 @@ public:
 	void OnTap(Collider2D& pressed) override;
 	void FadeLights(float dt);
 
-	std::vector<std::function<void(FblTapArea&)>> OnTapAction;
+	Event<FblTapArea&> OnTapAction;
 };
 
 // The note cabinet.

@@ -2,6 +2,7 @@
 #include "engine/clock.h"
 #include "engine/draw.h"
 #include "engine/random.h"
+#include "framework/observable.h"
 #include "roleplay/hand/user_input.h"
 #include "roleplay/scene/game_controller.h"
 
@@ -25,7 +26,7 @@ public:
 		if (m_isFalling || m_onSwap) return;
 		Object().SetLocalScale({float(m_direction), 1});
 		Object().SetLocalPosition(Object().LocalPosition() + Vector2{m_moveSpeed * float(m_direction) * dt, 0});
-		for (auto& tell : OnTargetMove) tell(*this, m_direction);
+		OnTargetMove.Tell(*this, m_direction);
 	}
 
 	bool IsCollide(Vector2 tongue) const {
@@ -41,7 +42,7 @@ public:
 	}
 	void SwapDirection() { Start(Swap()); }
 
-	std::vector<std::function<void(FblFrogTarget&, int direction)>> OnTargetMove;
+	Event<FblFrogTarget&, int> OnTargetMove; // and its direction
 
 private:
 	Routine FallingAnimation() {
@@ -92,7 +93,7 @@ public:
 	void OnDrag(SwipeEventData ev) override {
 		if (!m_isDragging) return;
 		Object().SetLocalPosition({FingerX(ev) + m_hDifference, Object().LocalPosition().y});
-		for (auto& tell : OnGunMove) tell();
+		OnGunMove.Tell();
 	}
 	void OnEndDrag(SwipeEventData) override {
 		if (m_isDragging) Start(Shoot());
@@ -104,8 +105,8 @@ public:
 		if (!m_isDragging && m_canDrag) Start(Shoot());
 	}
 
-	std::vector<std::function<void()>> OnGunMove;
-	std::vector<std::function<void(Vector2 tip)>> OnCheckHitBox;
+	Event<> OnGunMove;
+	Event<Vector2> OnCheckHitBox; // with the tip
 
 private:
 	float FingerX(const SwipeEventData& ev) const {
@@ -121,8 +122,7 @@ private:
 		for (float y = m_toungeInitialPosition; y < 0;) {
 			co_await NextStep();
 			MoveTongue(y = std::min(y + m_shootSpeed * StepTime, 0.0f));
-			if (m_hitBox)
-				for (auto& tell : OnCheckHitBox) tell(m_hitBox->Position().XY());
+			if (m_hitBox) OnCheckHitBox.Tell(m_hitBox->Position().XY());
 		}
 		co_await Seconds(0.3f);
 		for (float y = 0; y > m_toungeInitialPosition;) {
@@ -149,16 +149,16 @@ public:
 		std::erase_if(m_availableTarget, [](FblFrogTarget* target) { return !target; });
 		if (!m_frogGun || !m_leftLimit || !m_rightLimit) return;
 		float left = m_leftLimit->LocalPosition().x, right = m_rightLimit->LocalPosition().x;
-		m_frogGun->OnGunMove.push_back([this, left, right] {
+		m_frogGun->OnGunMove.Subscribe([this, left, right] {
 			Vector3 at = m_frogGun->Object().LocalPosition();
 			m_frogGun->Object().SetLocalPosition({std::clamp(at.x, left, right), at.y});
 		});
-		m_frogGun->OnCheckHitBox.push_back([this](Vector2 tip) {
+		m_frogGun->OnCheckHitBox.Subscribe([this](Vector2 tip) {
 			for (FblFrogTarget* target : m_availableTarget)
 				if (target->IsCollide(tip)) target->Hit();
 		});
 		for (FblFrogTarget* target : m_availableTarget)
-			target->OnTargetMove.push_back([left, right](FblFrogTarget& moved, int direction) {
+			target->OnTargetMove.Subscribe([left, right](FblFrogTarget& moved, int direction) {
 				float x = moved.Object().LocalPosition().x;
 				if (direction < 0 ? x < left : x > right) moved.SwapDirection();
 			});

@@ -1,4 +1,5 @@
 #include "engine/classes.h"
+#include "framework/observable.h"
 #include "props/home/door.h"
 #include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/game_controller.h"
@@ -20,7 +21,7 @@ class FblOrbPlace : public FblComponentActive, public IPlaceColliderTrigger {
 	Ref<FblObject> m_orb;       // the accepted one on it
 
 public:
-	std::vector<std::function<void(FblOrbPlace&)>> OnOrbUpdate;
+	Event<FblOrbPlace&> OnOrbUpdate;
 	bool CorrectID() const { return m_orb; }
 
 	void Authored(Fields& f) override {
@@ -50,7 +51,7 @@ private:
 	void SetOrb(FblObject* orb) {
 		m_orb = orb;
 		Owner()->Tweener().PlayTween(orb ? "tw_lightOn" : "tw_lightOff");
-		for (auto& tell : OnOrbUpdate) tell(*this);
+		OnOrbUpdate.Tell(*this);
 	}
 };
 
@@ -68,7 +69,7 @@ public:
 		if (m_orbPlace.empty())
 			for (auto* place : GameController()->ObjectsRoot()->GetAllBelow<FblOrbPlace>()) m_orbPlace.push_back(place);
 		for (FblOrbPlace* place : m_orbPlace)
-			if (place) place->OnOrbUpdate.push_back([this](FblOrbPlace& changed) { OrbUpdate(changed); });
+			if (place) place->OnOrbUpdate.Subscribe([this](FblOrbPlace& changed) { OrbUpdate(changed); });
 	}
 
 private:

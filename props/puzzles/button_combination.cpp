@@ -25,7 +25,7 @@ public:
 			if (!button) continue;
 			button->SetOn(false, false, false);
 			button->SetIsActive(true); // saved deaf, if the child left in the middle
-			button->OnTurned.push_back([this](FblButtonLight& turned) { OnTurned(turned); });
+			button->OnTurned.Subscribe([this](FblButtonLight& turned) { OnTurned(turned); });
 		}
 	}
 	void UpdateComponent(float dt) override {

@@ -26,9 +26,7 @@ Routine FblButtonLight::Fade() {
 	TellTurned();
 }
 
-void FblButtonLight::TellTurned() {
-	for (auto& tell : OnTurned) tell(*this);
-}
+void FblButtonLight::TellTurned() { OnTurned.Tell(*this); }
 
 void FblButtonLight::SetAlpha(float alpha) {
 	for (SpriteRenderer* lit : m_sprites)

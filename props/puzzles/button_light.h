@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/draw.h"
+#include "framework/observable.h"
 #include "roleplay/hand/user_input.h"
 
 namespace Kestrane::Fablion {
@@ -15,7 +16,7 @@ public:
 	void SetOn(bool isOn, bool withAnimation, bool playSfx);
 	bool IsOn() const { return m_isOn; }
 
-	std::vector<std::function<void(FblButtonLight&)>> OnTurned; // once it is seen to be on or off
+	Event<FblButtonLight&> OnTurned; // once it is seen to be on or off
 
 private:
 	Routine Fade();

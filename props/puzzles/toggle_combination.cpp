@@ -1,6 +1,7 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
 #include "engine/random.h"
+#include "framework/observable.h"
 #include "props/puzzles/combination_reader.h"
 #include "roleplay/hand/user_input.h"
 
@@ -29,7 +30,7 @@ public:
 	void OnTap(Collider2D&) override {
 		PlaySound(m_tapSfx);
 		SetIndex((m_index + 1) % m_maxIndex);
-		for (auto& tell : OnToggle) tell();
+		OnToggle.Tell();
 	}
 
 	void SetIndex(int index) {
@@ -40,7 +41,7 @@ public:
 	int GetIndex() const { return m_index; }
 	int GetMaxIndex() const { return m_maxIndex; }
 
-	std::vector<std::function<void()>> OnToggle;
+	Event<> OnToggle;
 };
 
 // A row of dials. Its reader hears when they show the code, and when they no longer do.
@@ -64,7 +65,7 @@ public:
 		for (size_t i = 0; i < m_buttons.size(); i++) {
 			int digit = i < m_currentCombination.size() ? m_currentCombination[i] - '0' : -1;
 			if (digit >= 0 && digit < m_buttons[i]->GetMaxIndex()) m_buttons[i]->SetIndex(digit);
-			m_buttons[i]->OnToggle.push_back([this] { OnToggle(); });
+			m_buttons[i]->OnToggle.Subscribe([this] { OnToggle(); });
 		}
 		m_currentCombination = Shown();
 		m_isCorrect = m_currentCombination == m_combinationCode;

@@ -1,4 +1,5 @@
 #include "engine/classes.h"
+#include "framework/observable.h"
 #include "props/games/game_machine.h"
 #include "roleplay/hand/user_input.h"
 #include "roleplay/places/colliders.h"
@@ -12,7 +13,7 @@ class FblTrainButtonTrigger : public FblGameMachine, public IUserInputPress, pub
 	Vector2 m_onPressScale{1, 0.8f}, m_defaultScale{1, 1};
 
 public:
-	std::vector<std::function<void()>> OnPressTrigger;
+	Event<> OnPressTrigger;
 
 	void Authored(Fields& f) override {
 		FblGameMachine::Authored(f);
@@ -28,7 +29,7 @@ public:
 		PlaySound("button");
 		Show(m_defaultScale);
 		if (!m_isOn) return;
-		for (auto& call : OnPressTrigger) call();
+		OnPressTrigger.Tell();
 	}
 
 	// The token hops back into its slot, if it's in there.
@@ -80,7 +81,7 @@ public:
 	}
 	void AfterInitComponent() override {
 		m_direction = m_endPosition >= m_startPosition ? 1 : -1;
-		if (m_button) m_button->OnPressTrigger.push_back([this] { PressedTrigger(); });
+		if (m_button) m_button->OnPressTrigger.Subscribe([this] { PressedTrigger(); });
 	}
 	void OnStartGame() override {
 		m_wheels.clear();
