@@ -2,10 +2,10 @@
 # Makes effects and tunes from what is written in tools/sounds/, and tells how long and how loud they are:
 #
 #	tools/make_sound.sh pop playroom    # effects/pop.txt -> data/Sfx/pop.ogg, music/playroom.txt -> data/Music/playroom.ogg
-#
-# Needs oggenc, of Debian's vorbis-tools.
 set -euo pipefail
 top=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+source "$top/tools/setup.sh"
+packages="g++ vorbis-tools" install_packages
 work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT
 

@@ -42,7 +42,7 @@ build() {
 	shift 2
 	install_packages
 	if [[ ! -f $folder/build.ninja ]]; then
-		echo "Preparing $folder"
+		echo "Preparing $folder. All is compiled now, once: on a busy machine that takes a quarter of an hour"
 		cmake -S "$top" -B "$folder" -G Ninja -DCMAKE_BUILD_TYPE="$type" >/dev/null
 	fi
 	cmake --build "$folder" --target "$@"
