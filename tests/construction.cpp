@@ -63,7 +63,7 @@ TEST_CASE("who rides along gets off at the gate") {
 	CHECK(place() != "ChairPlaceColliderPart");
 }
 
-TEST_CASE("the rubbish truck takes what lies about, but not out of a hand") {
+TEST_CASE("the rubbish truck takes what lies about, but not from under the finger") {
 	Site site;
 	site.Call(1);
 	site.world.Run(1);

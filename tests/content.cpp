@@ -42,6 +42,10 @@ Complaint Amount(const char* before, float amount, const char* after) {
 	return before + std::string(number) + after;
 }
 
+Complaint Amount(const char* before, float amount, const char* ifMore, const char* ifLess) {
+	return Amount(before, std::fabs(amount), amount > 0 ? ifMore : ifLess);
+}
+
 template <class T> std::vector<T*> Own(FblObject& object) {
 	std::vector<T*> own;
 	FblUtils::GetComponentsInTransform(object, object.Object(), own);
@@ -148,9 +152,10 @@ Complaint StandsOnItsBottom(FblObject& object) {
 	if (root.Get<FblCharacter>()) return ""; // pictures of people share one large view box
 	float wider = bottom->size.x - picture.m_size.x;
 	float above = at.y - bottom->size.y / 2 - (-picture.m_partMidToObjectGap.y - picture.m_halfSize.y);
-	if (!IsNearly(at.x, 0)) return Amount("has its bottom box ", at.x, " beside its root");
-	if (!IsNearly(wider, 0)) return Amount("has a bottom box ", wider, " wider than its picture");
-	if (!IsNearly(above, 0)) return Amount("has its bottom box ", above, " above its picture's lower edge");
+	if (!IsNearly(at.x, 0)) return Amount("has its bottom box ", at.x, " right of its root", " left of its root");
+	if (!IsNearly(wider, 0)) return Amount("has a bottom box ", wider, " wider than its picture", " narrower than it");
+	if (!IsNearly(above, 0))
+		return Amount("has its bottom box ", above, " above its picture's lower edge", " below it");
 	if (std::fabs(picture.m_partMidToObjectGap.y) > picture.m_halfSize.y + 0.01f)
 		return "has its root outside its picture, and would float there";
 	return {};

@@ -38,8 +38,19 @@ struct TestRoom : Room {
 	}
 };
 
-bool IsNear(float a, float b, float tolerance = 0.01f) { return std::fabs(a - b) <= tolerance; }
-bool IsNear(Vector2 a, Vector2 b, float tolerance = 0.01f) { return Distance(a, b) <= tolerance; }
+struct Nearness {
+	bool isNear;
+	std::string where; // for a failed check
+	explicit operator bool() const { return isNear; }
+	friend std::ostream& operator<<(std::ostream& out, const Nearness& it) { return out << it.where; }
+};
+Nearness IsNear(Vector2 is, Vector2 wanted, float tolerance = 0.01f) {
+	auto text = [](Vector2 at) { return "(" + std::to_string(at.x) + ", " + std::to_string(at.y) + ")"; };
+	return {Distance(is, wanted) <= tolerance, text(is) + ", not " + text(wanted)};
+}
+Nearness IsNear(float is, float wanted, float tolerance = 0.01f) {
+	return {std::fabs(is - wanted) <= tolerance, std::to_string(is) + ", not " + std::to_string(wanted)};
+}
 
 float Drift(TestRoom& room, const std::string& thing) { // up and down
 	float low = room.At(thing).y, high = low;
@@ -322,7 +333,8 @@ TEST_CASE("nothing is lost beyond the edges, nor hangs in the hand's size") {
 	for (Vector2 flung : {Vector2{0, -2000}, {9000, 0}, {-9000, 9000}}) { // or held while the window grew
 		room.Take("Kite"), room.Move(flung), room.Release();
 		Vector2 edge = room.View().GetAreaHalfSize() - Vector2{0.49f, 0.49f}, at = room.At("Kite");
-		CHECK((std::fabs(at.x) < edge.x && std::fabs(at.y) < edge.y));
+		CHECK(std::fabs(at.x) < edge.x);
+		CHECK(std::fabs(at.y) < edge.y);
 	}
 	room.Drop("Kite", {5, 1});
 	SceneObject& kite = room["Kite"].Object();
