@@ -10,7 +10,7 @@ public:
 	void Saved(Fields& f) override { f.Flag("m_isTrashing", m_isTrashing); }
 	void OnStartGame() override;
 
-	bool IsTakable() const; // it lies still, and nobody holds it
+	bool IsTakable() const; // also out of somebody's hand, but not from under the child's finger
 	void OnTrashedRubbish(Vector2 target) { Start(JumpTo(target)); }
 	void DisableDrag();
 

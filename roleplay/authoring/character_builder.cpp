@@ -1,4 +1,5 @@
 #include "engine/classes.h"
+#include "engine/log.h"
 #include "engine/resources.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/characters/character_pool.h"
@@ -56,8 +57,11 @@ private:
 	}
 
 	static void Wear(FblCharacterView& person, const std::string& slot, int type) {
-		if (auto* look = person.FindCharacterComponentBySaveID(slot)) look->ChangeType(type, true);
-		if (auto* place = person.FindWornSlot(slot)) place->ChangeType(type);
+		auto* look = person.FindCharacterComponentBySaveID(slot);
+		auto* place = person.FindWornSlot(slot);
+		if (look) look->ChangeType(type, true);
+		else if (place) place->ChangeType(type);
+		else ReportProblem("nobody has the slot \"" + slot + "\"");
 	}
 
 	std::vector<Ref<FblCharacterView>> m_chars;

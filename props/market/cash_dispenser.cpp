@@ -6,7 +6,7 @@
 
 namespace Kestrane::Fablion {
 
-// Blinks, and pays out one piece of money at each tap, until none is left.
+// A cash dispenser, like the market's pig: it blinks, and pays out one piece of money at each tap, until none is left.
 class FblTapAtm : public FblComponentActive, public IUserInputTap {
 	SpawnerPool m_money;
 	Ref<SpriteRenderer> m_indicator;
