@@ -5,6 +5,7 @@
 #include "roleplay/characters/character_panel.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/ground/surface.h"
+#include "roleplay/model/prefab_path.h"
 #include "roleplay/places/destruction.h"
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_persister.h"
@@ -567,6 +568,42 @@ TEST_CASE("an unpacked present stays away for as long as its gift is about, afte
 	comeBack();
 	CHECK(game.Find("barBall").Object().IsBelow(game.Find("barBox").Object()));
 	CHECK_FALSE(game.Find("barBall").Object().IsActive());
+}
+
+TEST_CASE("there is one of each costume of a stand: worn, hanging or lying about") {
+	Game game;
+	const std::string hanger = "CostumeStand/LeftD/SpecialSuitPlace";
+	auto comeBack = [&] {
+		game.Leave();
+		game.Restart();
+		game.Enter("salon");
+		game.world->Run(0.5f);
+	};
+	auto dresses = [&] {
+		std::vector<std::string> all;
+		for (auto* origin : game.world->Find("GameContent")->GetAllBelow<PrefabPath>())
+			if (origin->Object().name.ends_with("CostumeD") || origin->m_path == "Gym/CostumeD")
+				if (!origin->Object().Get<FblObject>()->Trashed) all.push_back(origin->Object().name);
+		return all;
+	};
+	auto worn = [&] {
+		return game.Find("adult1").GetFblComponent<FblCharacter>()->View()->m_specialCostumeHandler->TypeIndex();
+	};
+	game.Enter("salon");
+	game.world->Run(0.5f);
+	for (bool goesHomeInIt : {false, true, true, false}) {
+		REQUIRE(dresses().size() == 1);
+		PlayScript(*game.world).Drag(dresses()[0], "adult1/Parts/Body/Body");
+		game.world->Run(1);
+		if (goesHomeInIt) comeBack();
+		CHECK(worn() == 4);
+		CHECK(dresses().empty());
+		PlayScript(*game.world).Drag("adult1", hanger, PlayScript::End::OwnMiddle);
+		game.world->Run(1);
+		CHECK(worn() == 0);
+		PlayScript(*game.world).Drag("adult1", "250,560");
+		comeBack();
+	}
 }
 
 TEST_CASE("people are found as they were left, with what they hold") {

@@ -5,6 +5,7 @@
 #include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
+#include "roleplay/scene/trash_persister.h"
 
 namespace Kestrane::Fablion {
 
@@ -33,12 +34,14 @@ public:
 		auto* costume = CostumeOf(data.mover);
 		if (m_costumeIndex < 1 || m_costumeIndex > 26 || !costume || costume->TypeIndex() != m_costumeIndex) return;
 		costume->ChangeType(0);
-		GameController()->m_runtimeObjectCreator->CloneFblObject(
+		FblObject* made = GameController()->m_runtimeObjectCreator->CloneFblObject(
 			m_filePath + CharExtensions::IntToAlphabet(m_costumeIndex), data.collidedPart2, {}, true, false);
+		if (made) GameController()->TrashPersister()->TurnInto(data.mover.ObjectId(), {made->ObjectId()});
 	}
 };
 
-// A costume as a thing: whoever it is dropped on wears it.
+// A costume as a thing: whoever it is dropped on wears it. It comes home when what their stand makes of it is gone,
+// too: there is one of each.
 class FblWearableSpecialCostume : public FblComponentActive, public IMoveColliderTrigger {
 	int m_specialCostumeIndex = 1;
 
@@ -56,6 +59,8 @@ public:
 		auto* hat = data.placeOwner.GetFblComponent<FblCharacter>()->View()->FindWornSlot("hat");
 		if (hat && costume->CoversHead()) hat->LetFall();
 		PuffAt(data.placeOwner);
+		GameController()->TrashPersister()->TurnInto(data.placeOwner.ObjectId(), {}); // what they wore before is gone
+		Owner()->PuffInto.push_back(data.placeOwner.ObjectId());
 		GameController()->GetDestructionController().ToTrash(*Owner());
 	}
 };

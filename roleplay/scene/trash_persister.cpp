@@ -4,6 +4,7 @@
 #include "engine/random.h"
 #include "engine/resources.h"
 #include "framework/renderer_ext.h"
+#include "roleplay/characters/character_persister.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/ground/making_room.h"
 #include "roleplay/ground/surface.h"
@@ -48,15 +49,27 @@ void FblTrashPersister::FlushSaveData() {
 
 // ---- Into the trash
 
+static void Replace(std::vector<std::string>& names, const std::string& name, const std::vector<std::string>& next) {
+	if (std::erase(names, name)) names.insert(names.end(), next.begin(), next.end());
+}
+
+std::vector<FblObject*> FblTrashPersister::ThrownAway() const {
+	return m_gameController ? m_gameController->GetDestructionController().ThrownAway() : std::vector<FblObject*>();
+}
+
+void FblTrashPersister::TurnInto(const std::string& name, const std::vector<std::string>& next) {
+	for (auto& item : m_pastTrash.m_items) Replace(item.m_relatedItem, name, next);
+	for (FblObject* object : ThrownAway()) Replace(object->PuffInto, name, next);
+}
+
 void FblTrashPersister::Save(IDataSerializer& serializer) {
 	FblTrashPersisterData trash = m_pastTrash;
-	std::vector<FblObject*> trashed;
-	if (m_gameController) trashed = m_gameController->GetDestructionController().ThrownAway();
+	std::vector<FblObject*> trashed = ThrownAway();
 	for (FblObject* object : trashed)
 		if (!object->OriginalScene.empty() && !trash.HasItem(object->Object().name))
 			trash.AddItem({object->Object().name, object->PuffInto});
 	for (FblObject* object : trashed)
-		for (auto& item : trash.m_items) std::erase(item.m_relatedItem, object->Object().name);
+		for (auto& item : trash.m_items) Replace(item.m_relatedItem, object->Object().name, object->PuffInto);
 	if (m_moveableObjects)
 		for (auto& item : trash.m_items) m_moveableObjects->RemoveName(item.m_itemName); // it lives nowhere now
 	serializer.Save(trash, m_file);
@@ -88,6 +101,7 @@ void FblTrashPersister::LoadTrash() {
 	auto defaults = FblGamePersister::LoadDefaultSceneData(*m_serializer, location);
 	if (!defaults) return; // it isn't there yet, or can't be read today
 	bool isFirstVisit = m_sceneChecked.insert(location).second;
+	ForgetCostumesTakenOff();
 
 	Objects loaded;
 	for (auto& object : ObjectProgressSaver::MoveableObjects(*group)) loaded.push_back(&object->Object());
@@ -102,6 +116,15 @@ void FblTrashPersister::LoadTrash() {
 		if (SetTrashedObjectToWorld(record, loaded, *group)) RemoveTrashedName(record.m_objectName);
 	}
 	m_cameHome.assign(loaded.begin() + wereHere, loaded.end());
+}
+
+// A costume waits for whoever wears it. In the studio, or as a monster, they may have lost it.
+void FblTrashPersister::ForgetCostumesTakenOff() {
+	for (auto& item : m_pastTrash.m_items)
+		std::erase_if(item.m_relatedItem, [this](auto& name) {
+			auto* person = m_gameController->CharacterPersister()->GetUnitDataByID(name);
+			return person && !person->m_specialCostumeIndex;
+		});
 }
 
 // What belongs here and is nowhere comes home like what was thrown away: a new version of the game brings it, or a

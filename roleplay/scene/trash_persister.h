@@ -52,10 +52,14 @@ public:
 	void AddTrashedName(const std::string& name);
 	void RemoveTrashedObject(const FblObject& object);
 	void RemoveTrashedName(const std::string& name) { m_pastTrash.RemoveItem(name); }
+	// Who waits until one is thrown away waits for what it has turned into from now on; none: for nothing more.
+	void TurnInto(const std::string& name, const std::vector<std::string>& next);
 	const FblTrashPersisterData& PastTrash() const { return m_pastTrash; }
 
 private:
 	using Objects = std::vector<Ref<SceneObject>>;
+	std::vector<FblObject*> ThrownAway() const; // on this visit
+	void ForgetCostumesTakenOff();
 	void VersionCheck(const FblGamePersisterData& defaults, const Objects& loaded);
 	bool SetTrashedObjectToWorld(
 		const GameDataModel::ObjectData& restored, Objects& parentCheck, SceneObject& gameplayGroup);
