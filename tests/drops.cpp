@@ -35,6 +35,9 @@ static const Row rows[] = {
 	{"what is held over a bin's rim goes in", "Dustbin 0,-3", "Ball 0,-2.5", "Ball in TrashedPool"},
 	{"what is put down before it doesn't", "Dustbin 0,-3", "Ball 0,-4.8", "Ball in FloorSurface"},
 	{"nor does a baby", "Bin 0,-2", "Baby 0,-2.4", "Baby in FloorSurface"},
+	{"a pile takes its own things back", "Pile 0,-2", "Ball 0.2,-2.2", "Ball in TrashedPool"},
+	{"but not what is put down beside it", "Pile 0,-3.6", "Ball 1,-3.6", "Ball in FloorSurface"},
+	{"and no others", "Pile 0,-2", "Crate 0,-2", "Crate in FloorSurface"},
 	{"a peg catches what is let go above it", "Peg 0,0", "Ball 0,0.6", "Ball in PegPlace"},
 	{"but not from far above", "Peg 0,0", "Ball 0,1.6", "Ball in FloorSurface"},
 	{"nothing jumps up into what it isn't aimed at", "Mast 0,0", "Ball 0,-3.2", "Ball in FloorSurface"},
@@ -173,6 +176,7 @@ static const Row rows[] = {
 static const std::map<std::string, std::string> props = {
 	{"Bin", R"("Fixture": { "size": [1, 1] }, "Places": { "parts": [{ "name": "GarbageColliderPart" }] })"},
 	{"Dustbin", R"("Bin": { "size": [1.2, 1.4] })"},
+	{"Pile", R"("Pile": { "size": [1, 1], "of": "Test/Ball" })"},
 	{"Pail", R"("Movable": { "size": [1, 1] }, "Places": { "parts": [{ "name": "GarbageColliderPart" }] })"},
 	{"Peg", R"("Fixture": { "size": [0.2, 0.2] }, "Places": { "parts": [{ "name": "PegPlace" }] })"},
 	{"BigPeg",

@@ -29,7 +29,7 @@ void FblGarbage::OnTrashed() {
 	Owner()->Tweener().PlayExistingAll({});
 }
 
-// What is held over it, or before its upper half, goes in; what is put down beside it doesn't.
+// A bin needs no more than its picture:
 //
 //	"Bin": { "picture": "Sprites/Street/street-bin", "sound": "garbage" }
 class Bin : public Fixture {
@@ -38,12 +38,7 @@ public:
 
 	void Build(SceneObject& object) override {
 		Fixture::Build(object);
-		SceneObject* picture = object.Find("Parts/Picture");
-		if (!picture) return;
-		constexpr float rim = 0.15f, below = 0.1f, above = 0.6f;
-		Vector2 size = picture->Get<SpriteRenderer>()->sprite->size;
-		float top = size.y / 2 + above;
-		AddPlace(object, Constants::ColliderGarbage, {0, (top - below) / 2}, {size.x - 2 * rim, top + below});
+		AddOpening(object);
 	}
 
 	void Finish(SceneObject& object) override {

@@ -33,6 +33,15 @@ void Fixture::Build(SceneObject& object) {
 	if (!m_sound.empty()) AddWobble(object, parts, m_sound, sprite ? sprite->size : m_picture.size);
 }
 
+void Fixture::AddOpening(SceneObject& object) {
+	SceneObject* picture = object.Find("Parts/Picture");
+	if (!picture) return;
+	constexpr float rim = 0.15f, below = 0.1f, above = 0.6f;
+	Vector2 size = picture->Get<SpriteRenderer>()->sprite->size;
+	float top = size.y / 2 + above;
+	AddPlace(object, Constants::ColliderGarbage, {0, (top - below) / 2}, {size.x - 2 * rim, top + below});
+}
+
 BUILDER(Fixture)
 
 } // namespace Kestrane::Fablion

@@ -15,6 +15,9 @@ public:
 	void Finish(SceneObject& object) override { FitTapArea(object); }
 
 protected:
+	// Takes what is held over it, or before its upper half; not what is put down beside it.
+	static void AddOpening(SceneObject& object);
+
 	PictureRecord m_picture;
 	bool m_hasPicture = true, m_tap = false;
 	bool m_stands = false, m_hangs = false; // a shade on the floor; a shadow on the wall

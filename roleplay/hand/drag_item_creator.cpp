@@ -1,8 +1,11 @@
-#include "engine/classes.h"
-#include "engine/draw.h"
 #include "engine/log.h"
 #include "engine/resources.h"
+#include "roleplay/authoring/fixture.h"
 #include "roleplay/hand/user_input_controller.h"
+#include "roleplay/model/prefab_path.h"
+#include "roleplay/model/tap_random_tween_rotation.h"
+#include "roleplay/places/common_object_collisions.h"
+#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
@@ -10,11 +13,12 @@ namespace Kestrane::Fablion {
 
 // A dispenser: dragging it pulls a new object out, which the finger then holds.
 class FblDragItemCreator : public FblComponentActive, public IUserInputDrag {
-	Ref<SceneObject> m_prefab; // the template of the new object
-	std::string m_namePrefix;
 	bool m_hasDragged = false;
 
 public:
+	Ref<SceneObject> m_prefab; // the template of the new object
+	std::string m_namePrefix;
+
 	void Authored(Fields& f) override {
 		FblComponentActive::Authored(f);
 		f("m_prefab", m_prefab), f("m_namePrefix", m_namePrefix);
@@ -45,6 +49,42 @@ public:
 	void OnEndDrag(SwipeEventData) override { m_hasDragged = false; }
 };
 
+// One that takes its own things back.
+class FblPile : public FblDragItemCreator, public ITrashBin, public IObjStickIntoPlaceColChecker {
+public:
+	bool IsValidStickingObj(FblObject& thing) override {
+		auto* origin = thing.Object().Get<PrefabPath>();
+		return origin && m_prefab && origin->ResourcePath() == TemplatePath(*m_prefab);
+	}
+	void OnTrashed() override {
+		auto* answer = Owner()->GetFblComponent<TapRandomTweenRotation>();
+		if (answer) answer->OnTap(*Owner()->Parts().TapArea());
+	}
+};
+
+// However many are pulled off it, there are more. What is put back onto it is gone.
+//
+//	"Pile": { "picture": "Sprites/Farm/bandage", "sound": "brush", "of": "Farm/Bandage" }
+class Pile : public Fixture {
+	std::string m_of;            // a template below "Prefabs/Objects/"
+	std::string m_names = "New"; // what the names of its things begin with
+
+public:
+	void Authored(Fields& f) override {
+		Fixture::Authored(f);
+		f("of", m_of), f("names", m_names);
+	}
+	void Build(SceneObject& object) override {
+		Fixture::Build(object);
+		AddOpening(object);
+		auto& pile = object.Add<FblPile>();
+		if (!m_of.empty()) pile.m_prefab = LoadTemplate(Constants::ResourceObjects + m_of);
+		pile.m_namePrefix = m_names;
+	}
+};
+
 COMPONENT(FblDragItemCreator)
+COMPONENT(FblPile)
+BUILDER(Pile)
 
 } // namespace Kestrane::Fablion
