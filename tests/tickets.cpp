@@ -90,7 +90,8 @@ TEST_CASE("a number hangs out of the slot until it's taken, also on the next vis
 	REQUIRE(room.On("Exit") == List{"nt5QueueTicket1"});
 	room.Drop("nt5QueueTicket1", {4, -2});
 	CHECK(slot().y == inside.y);
-	for (const char* next : {"nt5QueueTicket2", "nt5QueueTicket3", "nt5QueueTicket4"}) {
+	for (int number = 2; number <= 8; number++) {
+		std::string next = "nt5QueueTicket" + std::to_string(number);
 		tap();
 		REQUIRE(room.On("Exit") == List{next});
 		room.Drop(next, {-4, -2});
@@ -100,7 +101,8 @@ TEST_CASE("a number hangs out of the slot until it's taken, also on the next vis
 }
 
 TEST_CASE("the counter reads a number and lets it drop, unless somebody takes it first") {
-	Room room(Airport("TicketCounter", "[0, 0]") + "," + Airport("QueueTicket1", "[4, -3.5]"));
+	Room room(Airport("TicketCounter", "[0, 0]") + R"(, { "name": "QueueTicket1", "at": [4, -3.5],
+		"Movable": { "type": ["Holdable"] }, "ScannableTicket": { "m_placeColliderTarget": "TicketCounterPlace" } })");
 	room.child.Drag("QueueTicket1", "TicketCounter/TicketCounterPlace", PlayScript::End::OwnMiddle);
 	room.world.Run(0.8f);
 	CHECK(PlaceOf(room, "QueueTicket1") == "TicketCounterPlace");

@@ -10,7 +10,10 @@
 namespace Kestrane::Fablion {
 
 // Swallows coins. A pull of its lever turns enough of them into notes, as long as there are any.
-class FblCashExchangeMachine : public FblComponentActive, public IPlaceColliderTrigger, public IUserInputTap {
+class FblCashExchangeMachine : public FblComponentActive,
+							   public IPlaceColliderTrigger,
+							   public IObjStickIntoPlaceColChecker,
+							   public IUserInputTap {
 	std::string m_insertId = "coin";          // in the names of coins
 	int m_itemCost = 4, m_itemGeneration = 1; // coins for a payout, notes in it
 	std::string m_tweenReady = "tw_ready", m_tweenPullLever = "tw_activate";
@@ -34,9 +37,12 @@ public:
 		ShowCoins();
 	}
 
+	// What it can't change it leaves to the child.
+	bool IsValidStickingObj(FblObject& object) override { return !IsCoin(object) || !IsReady() || HasNotes(); }
+
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		auto* slot = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
-		if (!slot || !StringExt::Contains(data.mover.Object().name, m_insertId)) return;
+		if (!slot || !IsCoin(data.mover)) return;
 		m_currentInsert++;
 		PlaySounds(m_onInsertSfx, true);
 		GameController()->GetDestructionController().StickAndDestroy(*data.collidedPart1, *slot);
@@ -52,7 +58,11 @@ public:
 	}
 
 private:
+	bool IsCoin(const FblObject& object) const { return StringExt::Contains(object.Object().name, m_insertId); }
 	bool IsReady() const { return m_currentInsert >= m_itemCost; }
+	bool HasNotes() const {
+		return std::ranges::any_of(m_itemInPool.ObjectsList, [](auto& note) { return note.Get(); });
+	}
 
 	void ShowCoins() {
 		for (size_t i = 0; i < m_coinLamps.size(); i++)
@@ -61,8 +71,7 @@ private:
 	}
 
 	void PayOut() {
-		std::erase_if(m_itemInPool.ObjectsList, [](FblObject* note) { return !note; });
-		if (m_itemInPool.ObjectsList.empty()) PlaySounds(m_failedSfx, true); // and the coins still count
+		if (!HasNotes()) PlaySounds(m_failedSfx, true); // and the coins still count
 		else {
 			m_currentInsert -= m_itemCost;
 			Start(DelaySpawn());
