@@ -17,8 +17,6 @@ void Baby::Saved(Fields& f) {
 }
 
 void Baby::InitComponent() {
-	SceneObject* above = Object().Parent();
-	m_birthBed = above ? above->GetAbove<IUnmoveColliderDisabler>() : nullptr;
 	if (m_tweenFloat) m_tweenFloat->InitAutoTween(*Owner());
 }
 
@@ -28,7 +26,7 @@ void Baby::OnStartGame() {
 	if (!m_isJustBirth) return;
 	Owner()->Tweener().ShowEnd("tw_show");
 	ToggleAutoTweenFloat(true);
-	ToggleBabyBlock(true, m_birthBed);
+	ToggleBabyBlock(true, Bed());
 }
 
 void Baby::Settle() {
@@ -52,9 +50,11 @@ void Baby::ShowBaby(SceneObject& place, std::function<void()> onDoneShow) {
 	Owner()->Tweener().PlayOrGoOn("tw_show", [this, onDoneShow = std::move(onDoneShow)] {
 		onDoneShow();
 		ToggleAutoTweenFloat(true);
-		ToggleBabyBlock(true, m_birthBed);
+		ToggleBabyBlock(true, Bed());
 	});
 }
+
+IUnmoveColliderDisabler* Baby::Bed() const { return Object().Parent()->GetAbove<IUnmoveColliderDisabler>(); }
 
 void Baby::ToggleMask(bool isOn) {
 	m_isMasked = isOn;

@@ -24,10 +24,10 @@ public:
 
 private:
 	void ToggleAutoTweenFloat(bool isOn);
+	IUnmoveColliderDisabler* Bed() const; // above which it hangs; none elsewhere
 
 	std::vector<Ref<SpriteRenderer>> m_sprites;
 	Ref<FblAutoTweenFloat> m_tweenFloat;
-	Ref<IUnmoveColliderDisabler> m_birthBed; // the bed that it waits in
 	bool m_isMasked = false, m_isFloating = false;
 	bool m_isJustBirth = false; // and not yet picked up
 };

@@ -4,8 +4,11 @@
 #include "props/clinic/baby.h"
 #include "props/clinic/first_aid.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/ground/layer_controller.h"
 #include "roleplay/model/needs.h"
+#include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/constants.h"
+#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 
@@ -54,11 +57,7 @@ public:
 	}
 
 	void OnStartGame() override {
-		for (Baby* baby : m_babyPool ? m_babyPool->GetAllBelow<Baby>() : std::vector<Baby*>()) {
-			m_babyList.push_back(baby);
-			baby->ToggleMask(true);
-			baby->ToggleBabyBlock(false, this);
-		}
+		for (Baby* baby : m_babyPool ? m_babyPool->GetAllBelow<Baby>() : std::vector<Baby*>()) AddToPool(*baby);
 		m_attachedCharacter = Object().GetBelow<FblCharacter>(Search::ActiveOnly);
 		if (!m_attachedCharacter || !m_attachedCharacter->m_isAdult || m_babyList.empty()) return Reset();
 		ToggleForOp(true);
@@ -98,9 +97,28 @@ public:
 private:
 	void LayDown(FblCharacter* mother) {
 		m_attachedCharacter = mother;
+		if (mother && m_babyList.empty()) FetchBaby();
 		if (!mother || m_babyList.empty()) return;
 		m_actionState = MotherLiesDown;
 		ToggleForOp(true);
+	}
+
+	// All are born: the stork brings one again that nobody holds. The farthest one is missed the least.
+	void FetchBaby() {
+		auto babies = GameController()->ObjectsRoot()->GetAllBelow<Baby>(Search::ActiveOnly);
+		std::erase_if(babies, [](Baby* baby) { return baby->Object().GetAbove<FblCharacter>(); });
+		if (babies.empty() || !m_babyPool) return;
+		auto way = [this](Baby* baby) { return Distance(baby->Object().Position().XY(), Object().Position().XY()); };
+		Baby& baby = **std::ranges::max_element(babies, {}, way);
+		PuffAt(*baby.Owner());
+		baby.Owner()->Parenting().SelfRelease();
+		GameController()->GetLayerController().ChangeParent(*baby.Owner(), *m_babyPool, 0);
+		AddToPool(baby);
+	}
+	void AddToPool(Baby& baby) {
+		m_babyList.push_back(&baby);
+		baby.ToggleMask(true);
+		baby.ToggleBabyBlock(false, this);
 	}
 
 	void ToggleForOp(bool isOn) {
