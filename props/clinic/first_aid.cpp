@@ -12,6 +12,7 @@ void FblCotton::Authored(Fields& f) {
 	FblComponentActive::Authored(f);
 	f("m_medicineSprite", m_medicineSprite);
 	f("m_isMedApplied", IsMedApplied); // a bandage has some from the start
+	f("m_lasts", m_lasts);
 }
 
 void FblCotton::Saved(Fields& f) { f.Flag("m_isOverused", m_isOverused), f.Flag("m_isMedApplied", IsMedApplied); }
@@ -29,8 +30,8 @@ void FblCotton::ToggleMeds(bool statement, bool withSound) {
 }
 
 void FblCotton::UseUp() {
-	m_isOverused = true;
-	if (m_medicineSprite) m_medicineSprite->color.a = 0.5f;
+	m_isOverused = !m_lasts;
+	if (m_isOverused && m_medicineSprite) m_medicineSprite->color.a = 0.5f;
 }
 
 void FblCotton::OnDragged(const ColliderTriggerData& contact) {

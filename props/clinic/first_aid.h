@@ -5,7 +5,8 @@
 
 namespace Kestrane::Fablion {
 
-// Takes up medicine from an ointment and gives it to wounds. The wound that it heals uses it up.
+// Takes up medicine from an ointment and gives it to wounds. The wound that it heals uses it up, unless it lasts, like
+// an ice pack.
 class FblCotton : public FblComponentActive, public IMoveColliderTrigger {
 public:
 	void Authored(Fields& f) override;
@@ -19,7 +20,7 @@ public:
 
 private:
 	Ref<SpriteRenderer> m_medicineSprite;
-	bool IsMedApplied = false, m_isOverused = false;
+	bool IsMedApplied = false, m_isOverused = false, m_lasts = false;
 };
 
 class IHealable {
