@@ -194,6 +194,10 @@ TEST_CASE("the scoop carries a ball from its tub to a cone") {
 	room.child.Drag("Scoop", "Cart/ScoopArea2", PlayScript::End::OwnMiddle);
 	CHECK(room.On("Scoop/ScoopPoint") == RoomTest::List{"IceBallA"});
 	CHECK(room.On("Cart/Tub2") == RoomTest::List{"IceBallB"});
+	room.child.Drag("IceBallA", "100,600");
+	room.world.Run(1);
+	CHECK(room.On("Scoop/ScoopPoint") == RoomTest::List{"IceBallA"});
+	CHECK(room["Scoop"].RootTransform().X() < -7); // it came along
 	room.child.Drag("Scoop", "Cone/IcePlace");
 	room.world.Run(0.5f);
 	CHECK(room.On("Cone/IcePlace") == RoomTest::List{"IceBallA"});

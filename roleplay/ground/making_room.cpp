@@ -15,11 +15,6 @@ namespace Kestrane::Fablion {
 
 // ---- Who hops off
 
-static bool IsHeldStill(const FblObject* object) {
-	auto* draggable = object->GetFblComponent<FblDraggable>();
-	return draggable && !draggable->IsActive();
-}
-
 // What a machine works on stays. People sit down wherever only a toy lies.
 bool TakesOneMore(const FblUnmoveColliderPart& place, const FblObject* next) {
 	if (!place.IsFblObjectChildFull(next)) return true;

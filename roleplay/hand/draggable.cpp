@@ -222,6 +222,11 @@ void HoldStill(FblObject& object, IUnmoveColliderDisabler& disabler, bool isStil
 	BlockPlaces(object, disabler, isStill);
 }
 
+bool IsHeldStill(const FblObject* object) {
+	auto* draggable = object->GetFblComponent<FblDraggable>();
+	return draggable && !draggable->IsActive();
+}
+
 COMPONENT(FblDraggable)
 
 } // namespace Kestrane::Fablion

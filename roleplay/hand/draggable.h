@@ -80,5 +80,6 @@ private:
 
 // While it works, an object can't be carried off, and its places take nothing.
 void HoldStill(FblObject& object, IUnmoveColliderDisabler& disabler, bool isStill);
+bool IsHeldStill(const FblObject* object);
 
 } // namespace Kestrane::Fablion

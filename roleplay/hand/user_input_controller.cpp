@@ -4,6 +4,7 @@
 #include "engine/world.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/ground/layer_controller.h"
+#include "roleplay/hand/draggable.h"
 #include "roleplay/hand/main_camera.h"
 #include "roleplay/scene/game_controller.h"
 #include <ranges>
@@ -174,10 +175,11 @@ FblObject* FblUserInputController::DraggedInstead() {
 void FblUserInputController::BeginDrag(Vector2 pos) {
 	auto* input = ActiveInput();
 	if (!input) return;
-	if (!input->m_dragInput) {
-		m_activeObject = DraggedInstead();
-		input = ActiveInput();
-	}
+	FblObject* holder = m_activeObject->Parenting().Parent();
+	if (!input->m_dragInput) m_activeObject = DraggedInstead();
+	else if (IsHeldStill(m_activeObject) && holder && holder->GetFblComponent<FblDraggable>())
+		m_activeObject = holder; // a scoop comes along with its ball
+	input = ActiveInput();
 	LogInfo("************** BEGIN DRAG *****************");
 	if (input && input->m_dragInput) input->m_dragInput->OnStartSDrag({pos - m_lastPos, pos});
 }
