@@ -132,6 +132,7 @@ static const Row rows[] = {
 	{"and what falls onto the floor there", "", "Stool 0,-5.6, Cup 0,-3.6", "Cup in Stool"},
 	{"but people walk behind it", "", "Stool 0,-5.6, Doll 0,-3.8", "Doll in FloorSurface"},
 	{"people stand on things", "Table 0,-3", "Doll 1,-1", "Doll in Table"},
+	{"but they would rather sit on the sofa behind", "Seat 0,-1.6, Table 0,-3", "Child 0,-0.9", "Child in Seat"},
 	{"not in them", "Trough 0,-3", "Doll 1,-1, Ball -1,-1", "Doll in FloorSurface, Ball in Trough"},
 	{"unless that was made for them", "Doorway 0,-3", "Doll 1,-1", "Doll in Doorway"},
 	{"or says who may stand there", "Pulpit 0,-3", "Doll 1,-1", "Doll in Pulpit"},

@@ -27,10 +27,10 @@ public:
 	bool IsBoard() const { return GetCollider2D()->size.y < 0.2f; } // a shelf's, say: all lies on its upper edge
 	bool IsBasket() const;                                          // things are put into it, not only onto it
 	bool CarriesPeople() const;
+	bool IsMadeForPeople() const;
 
 private:
 	bool IsTakenChair() const;
-	bool IsMadeForPeople() const;
 	bool RisesAround() const;
 };
 
