@@ -126,6 +126,7 @@ static const Row rows[] = {
 	{"what is let go below it falls", "Board 0,-1", "Ball 1,-1.8", "Ball in FloorSurface"},
 	{"a desk has a broader front", "Desk 0,-3", "Ball 0,-3.8", "Ball at 0,-1.9"},
 	{"half of it may not hang in the air", "Board 0,-1", "Ball 2.2,-1.4", "Ball in FloorSurface"},
+	{"nothing vanishes behind a curtain", "Board 0,-1, Curtain 0,0", "Ball 0,-0.4", "Ball in FloorSurface"},
 	{"a ball finds no hold on what is steep", "Slide 0,-1", "Ball 0,0", "Ball in FloorSurface"},
 	{"nothing lies on what is narrower", "Plank 0,-1", "Ball 0,-1", "Ball in FloorSurface"},
 	{"a stool catches what is let go over it", "", "Stool 0,-5.6, Cup 0,-4.8", "Cup in Stool"},
@@ -234,6 +235,8 @@ static const std::map<std::string, std::string> props = {
 		"Surfaces": { "parts": [{ "name": "Seat", "size": [4, 0.1], "order": 2 }] })"},
 	{"Crane", R"("Fixture": { "size": [0.2, 0.2] },
 		"Places": { "parts": [{ "name": "PegPlace", "at": [0, 2], "offset": [0, -2] }] })"},
+	{"Curtain", R"("Fixture": { "size": [3, 3] }, "children": [
+		{ "name": "Parts", "children": [{ "name": "Picture", "tag": "Curtain" }] }])"},
 	{"Desk", R"("Fixture": { "size": [3, 2], "stands": true, "tap": true },
 		"Surfaces": { "parts": [{ "name": "Top", "size": [3, 1.6], "m_hasFront": true }] })"},
 	{"Doorway", R"("Fixture": { "size": [4, 3] },

@@ -215,8 +215,8 @@ bool Surroundings::IsInChest(const FblUnmoveColliderPart& there) {
 	return there.Object().name.starts_with("ChestPlace");
 }
 
-// What is fixed in front of a surface is part of the furniture. A hand may be anywhere: behind a table, too, or in a
-// car.
+// What is fixed in front of a surface is part of the furniture, unless it's a curtain. A hand may be anywhere: behind a
+// table, too, or in a car.
 void Surroundings::AddForeground(const SceneObject* chest) {
 	Neighbour foreground;
 	foreground.index = Neighbour::InFrontOfAll;
@@ -229,8 +229,8 @@ void Surroundings::AddForeground(const SceneObject* chest) {
 		if (IsButton(picture) && !picture->IsInFrontOf(m_surface)) AddButton(*picture, box, Neighbour::BehindAll);
 		auto* owner = object.GetAbove<FblObject>();
 		bool isOpen = owner && IsOpenTo(*owner, m_surface);
-		if (!isOpen && (person ? object.IsBelow(person->Object()) : !owner || !owner->GetFblComponent<FblDraggable>()))
-			continue;
+		bool isLoose = object.tag == "Curtain" || (owner && owner->GetFblComponent<FblDraggable>());
+		if (!isOpen && (person ? object.IsBelow(person->Object()) : !isLoose)) continue;
 		if (!picture->IsInFrontOf(m_surface)) continue;
 		if (isOpen || (chest && object.IsBelow(*chest))) rim.push_back({picture, box});
 		if (!isOpen) foreground.Add(*picture, box);
