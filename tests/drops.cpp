@@ -93,6 +93,8 @@ static const Row rows[] = {
 	{"what hops off doesn't go overboard", "OneHops 0,-1, Pond 0.6,-3", "Ball OneHops, ToyA OneHops",
 		"ToyA in PegPlace, Ball in FloorSurface"},
 	{"nor into a basket", "OneHops 0,-1", "Basket 0.6,-4, Ball OneHops, ToyA OneHops", "Ball in FloorSurface"},
+	{"what hops off onto a counter hides nothing behind it", "OneHops 0,-2.2, Board 0,-2.6",
+		"Block OneHops, Pillow 0,-1.8, Marble OneHops", "Block at 1.2,-2.05"},
 	{"nor does it cover anything", "OneHops 0,-2.6", "Ball OneHops, Trunk 1,-5, ToyA OneHops", "Trunk before Ball"},
 	{"a board for one is taken", "Saucer 0,0", "Ball Saucer, ToyA Saucer", "Ball in Top, ToyA in FloorSurface"},
 	{"on a board for two the first one makes room", "Tray 0,0", "Ball Tray, Cup -1,0, ToyA 1,0",

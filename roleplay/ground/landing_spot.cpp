@@ -140,7 +140,7 @@ Landing::Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& t
 	  m_toRoot(there.GetUnmoveCollideableData()->m_isWaterSurface ? Vector2() : FootOf(thing) * -1),
 	  m_apart(HasDepth(there) ? 0 : 0.3f), m_reach(ReachOn(there, thing, fall)), m_front(FrontOf(there, letGo)),
 	  m_hopsOff(fall == Fall::WithHop),
-	  m_around(thing, there, letGo.x + Middle().x - thing.Parts().Size().x / 2 - m_reach,
+	  m_around(thing, there, fall, letGo.x + Middle().x - thing.Parts().Size().x / 2 - m_reach,
 		  letGo.x + Middle().x + thing.Parts().Size().x / 2 + m_reach) {
 	m_roomAside = RoomAside();
 	for (auto* picture : thing.Object().GetAllBelow<SpriteRenderer>(Search::ActiveOnly))
@@ -219,7 +219,7 @@ void Landing::Lift(float way) {
 const Neighbour* Landing::HangsBefore(Vector2 foot) const {
 	float width = m_thing.Bottom() ? m_thing.Bottom()->Box2D()->size.x : m_shape.size.x, middle = Middle().x;
 	for (auto& other : m_around.all) {
-		if (other.index != Neighbour::BehindAll || std::max(other.foot, m_front) >= foot.y) continue;
+		if (other.index != Neighbour::BehindAll || !other.foot || std::max(*other.foot, m_front) >= foot.y) continue;
 		auto isBefore = [&](Vector2 point) {
 			return std::abs(point.x - middle) <= width / 2 && other.IsAt(foot + point);
 		};
@@ -319,8 +319,8 @@ LandingSpot Landing::SpotAt(Vector2 foot) {
 	LandingSpot spot{foot, IndexAt(foot.y)};
 	if (m_hopsOff) return spot;
 	for (auto& other : m_around.all) {
-		bool isAsNear =
-			other.index >= 0 && other.index < spot.index && other.foot < foot.y + FblLayerController::AsHigh;
+		bool isAsNear = other.index >= 0 && other.index < spot.index && other.foot &&
+			*other.foot < foot.y + FblLayerController::AsHigh;
 		if (!isAsNear || !Hides(other, spot)) continue;
 		LandingSpot behind{foot, other.index};
 		if (!InTheWay(behind)) return behind;
@@ -329,7 +329,7 @@ LandingSpot Landing::SpotAt(Vector2 foot) {
 }
 
 LandingSpot Landing::SpotInFrontOf(const Neighbour& other, Vector2 foot) {
-	foot.y = std::max(m_front, std::min(foot.y, other.foot - Nearer));
+	if (other.foot) foot.y = std::max(m_front, std::min(foot.y, *other.foot - Nearer));
 	return {foot, std::max(IndexAt(foot.y), other.index + 1)};
 }
 

@@ -104,13 +104,14 @@ void Neighbour::Add(const SpriteRenderer& picture, const Bounds& box) {
 	pictures.push_back({&picture, box});
 }
 
-Surroundings::Surroundings(const FblObject& newcomer, const FblUnmoveColliderPart& there, float left, float right)
+Surroundings::Surroundings(
+	const FblObject& newcomer, const FblUnmoveColliderPart& there, Fall fall, float left, float right)
 	: m_newcomer(newcomer), m_surface(there.Object()), m_left(left), m_right(right) {
 	const std::string& place = there.Object().name;
 	bool isHeld = IsHand(place) || IsSeat(place) || place == "HatPlace";
 	auto* surface = dynamic_cast<const FblSurfacePart*>(&there);
 	if (isHeld || (surface && surface->IsFloor())) AddAllBehind(there.OwnerObject()->Object(), isHeld);
-	else if (surface) AddFacesBehind(there.OwnerObject()->Object());
+	else if (surface) AddBehindBoard(there.OwnerObject()->Object(), fall);
 	AddSitters(*there.OwnerObject(), Neighbour::BehindAll);
 	int index = 0;
 	for (auto& child : m_surface.Children())
@@ -130,14 +131,15 @@ void Surroundings::AddAllBehind(const SceneObject& object, bool isInHand) {
 	}
 }
 
-// Who stands on a table may hide who sits on the sofa behind it.
-void Surroundings::AddFacesBehind(const SceneObject& furniture) {
+// Who stands on a table may hide who sits on the sofa behind it; what hops off onto a counter, what stands in the
+// machine there.
+void Surroundings::AddBehindBoard(const SceneObject& furniture, Fall fall) {
 	AddAllBehind(furniture, true);
-	std::erase_if(all, [](auto& other) { return other.face.empty(); });
+	if (fall == Fall::Straight) std::erase_if(all, [](auto& other) { return other.face.empty(); });
 	for (auto& other : all) {
 		other.isToBeSeen = std::exchange(other.canBeMovedAway, false); // nobody needs room beside them
-		other.box = {};
-		other.foot = std::numeric_limits<float>::max(); // see AddButton
+		if (fall == Fall::Straight) other.box = {};
+		other.foot.reset();
 	}
 }
 
@@ -167,7 +169,7 @@ void Surroundings::AddSitters(const FblObject& furniture, int index) {
 			if (isInFront != (index == Neighbour::InFrontOfAll)) continue;
 			size_t before = all.size();
 			Add(sitter->Object(), index);
-			if (all.size() > before) all.back().foot = std::numeric_limits<float>::max(); // see AddButton
+			if (all.size() > before) all.back().foot.reset();
 		}
 }
 
@@ -205,7 +207,6 @@ void Surroundings::AddButton(const SpriteRenderer& picture, const Bounds& box, i
 	Neighbour button;
 	button.index = index;
 	button.isToBeSeen = true;
-	button.foot = std::numeric_limits<float>::max(); // nothing hangs in the air in front of it
 	button.box = box;
 	button.Add(picture, box);
 	all.push_back(std::move(button));

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/draw.h"
-#include "roleplay/ground/surface.h"
+#include "roleplay/ground/landing_spot.h"
 #include <limits>
 
 namespace Kestrane::Fablion {
@@ -34,7 +34,7 @@ struct Neighbour {
 
 	int index = 0;               // among those on the surface
 	FblObject* object = nullptr; // none: it stands nowhere
-	float foot = 0;
+	std::optional<float> foot;   // none: nothing hangs in the air in front of it
 	Vector2 way; // that it still has to fall
 	Bounds box;  // of itself
 	std::vector<Vector2> face;
@@ -51,7 +51,7 @@ struct Neighbour {
 // All that is seen where something comes to lie: on that surface, in front of it and, of a floor, behind it.
 class Surroundings {
 public:
-	Surroundings(const FblObject& newcomer, const FblUnmoveColliderPart& there, float left, float right);
+	Surroundings(const FblObject& newcomer, const FblUnmoveColliderPart& there, Fall fall, float left, float right);
 
 	std::vector<Neighbour> all;   // from the farthest to the nearest
 	std::vector<SeenPicture> rim; // the front of the basket that it comes into, and the heap before it in a chest
@@ -61,7 +61,7 @@ public:
 
 private:
 	void AddAllBehind(const SceneObject& object, bool isInHand);
-	void AddFacesBehind(const SceneObject& furniture);
+	void AddBehindBoard(const SceneObject& furniture, Fall fall);
 	void AddSitters(const FblObject& furniture, int index);
 	void AddWithGuests(const SceneObject& child, int index);
 	void Add(const SceneObject& child, int index);
