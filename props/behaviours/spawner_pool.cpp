@@ -56,9 +56,9 @@ FblObject* DrawLot(std::vector<Ref<FblObject>>& stock) {
 	return object;
 }
 
-void Serve(FblObject& next, FblSurfacePart& tray) {
+void Serve(FblObject& next, FblSurfacePart& tray, bool hasPuff) {
 	next.GameController()->GetGravityController().ForceAddToSurface(next, tray);
-	PuffAt(next);
+	if (hasPuff) PuffAt(next);
 	MakeRoomFor(next, tray);
 }
 

@@ -23,7 +23,7 @@ std::vector<Ref<FblObject>> HeldIn(const SceneObject* place, const FblObject& ho
 // Any one of a stock, which is then no longer part of it; none when it is empty.
 FblObject* DrawLot(std::vector<Ref<FblObject>>& stock);
 // Puts something onto the middle of a tray, with a puff, and makes room for it.
-void Serve(FblObject& next, FblSurfacePart& tray);
+void Serve(FblObject& next, FblSurfacePart& tray, bool hasPuff = true);
 
 // Marks a thing that machines answer by putting something out.
 class FblDragDropSpawnerUnit : public FblComponentActive {

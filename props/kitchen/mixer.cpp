@@ -1,12 +1,11 @@
 #include "engine/classes.h"
 #include "engine/routines.h"
 #include "framework/string_ext.h"
+#include "props/behaviours/spawner_pool.h"
 #include "props/kitchen/food_marks.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/layer_controller.h"
-#include "roleplay/ground/making_room.h"
 #include "roleplay/hand/user_input.h"
-#include "roleplay/model/particle_pool.h"
 #include "roleplay/places/destruction.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
@@ -164,16 +163,14 @@ private:
 		co_await Seconds(1);
 		if (!m_isBusy) StopSound("heavy_machine", true);
 	}
-	void SpawnItem(bool hasParticle) {
+	void SpawnItem(bool hasPuff) {
 		FblObject* product = m_spawnSurface ? GameController()->m_runtimeObjectCreator->CloneFblObject(
 												  Recipe()->m_result, m_spawnSurface, {}, false, false)
 											: nullptr;
 		if (!product) return SpawnMaterial();
 		for (FblObject* food : std::exchange(m_objectInside, {}))
 			if (food) GameController()->GetDestructionController().ToTrash(*food);
-		PutOut(*product);
-		MakeRoomFor(*product, *m_spawnSurface);
-		if (hasParticle) PuffAt(*product);
+		Serve(*product, *m_spawnSurface, hasPuff);
 		if (m_clearAfterCreate) ClearMaterial();
 	}
 	void SpawnMaterial() {

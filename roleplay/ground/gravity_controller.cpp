@@ -260,7 +260,7 @@ void FblGravityController::OnObjectStartDrag(FblObject& draggedObj) {
 	if (auto* gravityable = draggedObj.GetFblComponent<FblGravityable>()) gravityable->OnObjectStartDrag();
 }
 
-// It never left, so nobody hears that it lands: a stove would cook it again.
+// They never left, so nobody hears that they land: a stove would cook them again.
 void FblGravityController::SinkIn(FblSurfacePart& basket) {
 	float floor = Collider2DExtensions::WorldTopBorder(*basket.GetCollider2D());
 	auto things = basket.Held();
@@ -271,8 +271,8 @@ void FblGravityController::SinkIn(FblSurfacePart& basket) {
 		LandingSpot spot = FindLandingSpot(*thing, {foot.x, floor}, basket);
 		if (spot.foot.y > foot.y - 0.1f) continue;
 		m_controller->GetLayerController().SetSiblingIndex(*thing, spot.index);
-		SetFall(*gravityable, basket, spot.foot, {});
-		m_gravityables[gravityable] = nullptr;
+		gravityable->SetFall(spot.foot, {}, basket.Object().name);
+		m_gravityables[gravityable] = nullptr; // no surface that hears of it
 	}
 }
 

@@ -151,14 +151,16 @@ void GiveWay(FblObject& object, const FblObject& next) {
 	float width = object.Parts().Size().x, nearest = (width + next.Parts().Size().x) / 2;
 	float x = next.RootTransform().X(), side = root.X() < x ? -1 : 1;
 	object.Parenting().SelfRelease(); // its machine would hide it
-	FblSurfacePart* free = nullptr;
-	const int tries = IsPerson(&object) ? 8 : 4; // people may hide things, if need be, but no face
-	for (int i = 0; i < tries && !free; i++, side = -side) { // to either side; each landing looks farther by itself
-		root.SetX(x + side * (nearest + width * float(i % 4 / 2)));
-		free = FreeSurface(object, i < 2 ? tray : nullptr, i >= 4);
+	for (bool mayHideThings : {false, true}) { // people may, if need be, but no face
+		if (mayHideThings && !IsPerson(&object)) break;
+		for (float far : {nearest, nearest + width}) // each landing looks farther by itself
+			for (float way : {side, -side}) {
+				root.SetX(x + way * far);
+				if (auto* free = FreeSurface(object, tray, mayHideThings)) return LetGo(object, free);
+			}
 	}
-	if (!free) root.SetX(x + side * (nearest + RandomFloat(0, width))); // at least not all on one heap
-	LetGo(object, free);
+	root.SetX(x + side * (nearest + RandomFloat(0, width))); // at least not all on one heap
+	LetGo(object);
 }
 
 } // namespace Kestrane::Fablion
