@@ -119,6 +119,7 @@ TEST_CASE("clothes fit those they are made for, and a skirt comes instead of tro
 TEST_CASE("costumes are taken from their stand, worn, and hung back there") {
 	Gym gym(R"(
 		{ "name": "LeftStand", "like": "Prefabs/Objects/Gym/LeftStand", "at": [0, -1] },
+		{ "name": "SecondB", "like": "Prefabs/Objects/Gym/CostumeB", "at": [5, -3] },
 		{ "name": "Bee", "like": "Prefabs/Objects/Gym/CostumeF", "at": [3, -3] })");
 	gym.Drop("Bee", gym["LeftCostumeB"].Object().Position().XY());
 	CHECK(gym.PlaceOf("Bee") == "SpecialSuitPlace");
@@ -129,6 +130,8 @@ TEST_CASE("costumes are taken from their stand, worn, and hung back there") {
 
 	gym.Give("LeftCostumeB", "Tim");
 	CHECK(gym.Costume("Tim") == 2);
+	gym.Give("SecondB", "Tim");
+	CHECK(gym.PlaceOf("SecondB") == "FloorSurface");
 	gym.child.Drag("Tim", "LeftB/SpecialSuitPlace");
 	gym.world.Run(1);
 	CHECK(gym.Costume("Tim") == 0);

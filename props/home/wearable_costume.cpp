@@ -40,15 +40,20 @@ public:
 	}
 };
 
-// A costume as a thing: whoever it is dropped on wears it. It comes home when what their stand makes of it is gone,
-// too: there is one of each.
-class FblWearableSpecialCostume : public FblComponentActive, public IMoveColliderTrigger {
+// A costume as a thing: whoever it is dropped on wears it, unless they do already. It comes home when what their stand
+// makes of it is gone, too: there is one of each.
+class FblWearableSpecialCostume : public FblComponentActive, public IMoveColliderTrigger, public IMoveColliderChecker {
 	int m_specialCostumeIndex = 1;
 
 public:
 	void Authored(Fields& f) override {
 		FblComponentActive::Authored(f);
 		f("m_specialCostumeIndex", m_specialCostumeIndex);
+	}
+
+	bool IsValidToCollide(FblPlaceColliderPart& place) override {
+		auto* costume = place.Object().name == "Body" ? CostumeOf(*place.OwnerObject()) : nullptr;
+		return !costume || costume->TypeIndex() != m_specialCostumeIndex;
 	}
 
 	void OnPlaceSubmit(const ColliderTriggerData& data) override {
