@@ -98,6 +98,12 @@ TEST_CASE("the tube sends one person at a time to the panel, as long as it has c
 	CHECK(gym.Person("Tim").IsInsidePanel());
 	CHECK(gym["OneEye"].Object().IsActive());
 	CHECK(gym.PlaceOf("OneEye") == "OnePlace");
+
+	gym.Drop("Ann", {0, -1});
+	gym.child.Tap("Tube");
+	gym.world.Run(3);
+	CHECK(gym.PlaceOf("Slime") == "OnePlace");
+	CHECK(gym.PlaceOf("OneEye") == "FloorSurface"); // or nobody would see the next one
 }
 
 TEST_CASE("clothes fit those they are made for, and a skirt comes instead of trousers") {

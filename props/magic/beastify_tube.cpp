@@ -2,6 +2,7 @@
 #include "engine/particles.h"
 #include "props/magic/character_machine.h"
 #include "roleplay/characters/character_panel.h"
+#include "roleplay/ground/making_room.h"
 #include "roleplay/model/particle_pool.h"
 #include "roleplay/scene/game_controller.h"
 
@@ -73,6 +74,7 @@ private:
 			stickable->DoStick(toMiddle, *m_spawnPlace, *mover->m_moveCollideableData.m_moveColliderPart);
 		monster.RootTransform().SetLocalPos({});
 		PuffAt(monster);
+		for (FblObject* before : m_spawnPlace->Held(&monster)) GiveWay(*before, monster);
 	}
 };
 
