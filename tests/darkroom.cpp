@@ -82,6 +82,18 @@ TEST_CASE("who leaves while the photo machine shines finds it dark, and goes on 
 	CHECK(school.Shown("PhotoMachine/Parts/Lamp") != "");
 }
 
+TEST_CASE("a photo that was dropped into the bath just before the child left has its picture") {
+	School school;
+	std::string photo = school.LaidSheet();
+	school.InsertFilm("schFilmBoat");
+	school.child.Run("tap PhotoMachine/Parts/Button\n wait 3");
+	school.Fill("TraySun");
+	school.child.Run("drag " + photo + " to TraySun/BathSunSurfaceCol");
+	school.ComeBack();
+	school.world.Run(3);
+	CHECK(school.Shown(photo + "/Parts/Picture") == "photo-2_1");
+}
+
 TEST_CASE("the camera takes a photo on its stand, the next one when that is gone") {
 	School school;
 	auto out = [&] { // photos that stick out of it

@@ -26,6 +26,12 @@ class FblFilmLiquidTraySurface : public FblComponentBase, public ISurfaceCollide
 
 public:
 	void InitComponent() override { m_liquidTray = Object().GetAbove<FblFilmLiquidTray>(); }
+	void OnStartGame() override { // the child left before they lay there, or before the bath was ready
+		Owner()->Parenting().TraverseChilds([this](FblObject& thing) {
+			auto* photo = thing.GetFblComponent<FblPaperPhoto>();
+			if (photo && photo->Stage == FblPaperPhoto::Exposed) Develop(thing);
+		});
+	}
 	void OnSelectedSurface(IGravityable&) override {}
 	void OnObjectLanded(IGravityable& landed) override { Develop(*landed.Owner()); }
 	void AddAllPhotoStage() {
