@@ -16,7 +16,7 @@ void FblPen::InitComponent() {
 	ChangeColorIndicator(false);
 }
 
-// Ink is taken where the tip stays for a moment, or is let go: not from each pot on the way.
+// The first ink is taken at once, another where the tip stays for a moment, or is let go: not from each pot on the way.
 void FblPen::UpdateComponent(float dt) {
 	TellMove();
 	if (m_touchedWells.empty()) return;
@@ -32,6 +32,7 @@ void FblPen::UpdateComponent(float dt) {
 void FblPen::OnTouchInk(FblPlaceColliderPart& well) {
 	m_touchedWells.push_back(&well);
 	m_stayed = 0;
+	if (!CanDraw()) Dip();
 }
 void FblPen::OnLeaveInk(FblPlaceColliderPart& well) {
 	std::erase_if(m_touchedWells, [&](auto& touched) { return touched == &well; });
