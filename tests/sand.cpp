@@ -90,17 +90,20 @@ TEST_CASE("heap, shovel, bucket, castle") {
 	CHECK(room.On("FloorSurface").size() == before + 1); // the heap is used up
 }
 
-TEST_CASE("a bucket that was being turned over can be carried on the next visit") {
+TEST_CASE("a bucket that was being turned over can be carried on the next visit, and stands beside its castle") {
 	Room room("");
 	room.Enter("natural2");
 	room.child.Drag("nt2SandBucket", "nt2SandHill");
 	room.world.Run(1);
 	room.child.Tap("nt2SandBucket");
 	auto isDraggable = [&] { return room["nt2SandBucket"].GetFblComponent<FblDraggable>()->IsActive(); };
+	room.world.Run(1.7f);
 	REQUIRE_FALSE(isDraggable());
+	float castle = room["nt2SandBucket"].RootTransform().X();
 	room.Leave();
 	room.Enter("natural2");
 	CHECK(isDraggable());
+	CHECK(room["nt2SandBucket"].RootTransform().X() > castle + 1);
 }
 
 TEST_CASE("the monster has the colour of deep water and bobs there, and nowhere else") {

@@ -26,6 +26,7 @@ class FblSandCastleBucket : public FblComponentActive, public IMoveColliderTrigg
 	std::string m_sandCastlePath;
 	Ref<SpriteRenderer> m_sandOnBucket;
 	bool m_isFilledWithSand = false, m_isBusy = false;
+	Ref<FblObject> m_newCastle; // until it stands beside that
 
 public:
 	void Authored(Fields& f) override {
@@ -38,6 +39,11 @@ public:
 	void OnStartGame() override { // the child may have left while it was turned over
 		Owner()->Tweener().ShowEnd(m_twReset);
 		Owner()->Parts().ReInit();
+	}
+	void Settle() override { // not before the castle, where it still is itself
+		if (!m_newCastle) return;
+		float beside = (m_newCastle->Parts().Size().x + Owner()->Parts().Size().x) / 2;
+		Owner()->RootTransform().SetX(m_newCastle->RootTransform().X() + beside);
 	}
 
 	bool IsFilled() const { return m_isFilledWithSand; }
@@ -89,12 +95,14 @@ private:
 		}
 		GameController()->GetLayerController().SetLastSibling(*Owner());
 		PuffAt(*Owner());
+		m_newCastle = castle;
 	}
 	// Its tween has set its picture down beside the castle, which it would hide.
 	void StandHere() {
 		Vector2 way = Owner()->Parts().Trans()->LocalPosition().XY();
 		Owner()->Tweener().ShowEnd(m_twReset);
 		Owner()->RootTransform().SetLocalPos(Owner()->RootTransform().LocalPos() + way);
+		m_newCastle = nullptr;
 		if (auto* ground = Ground()) LetFall(*Owner(), ground);
 		SetBusy(false);
 	}
