@@ -61,6 +61,7 @@ public:
 		LogInfo("DONE");
 	}
 };
+
 COMPONENT(DrawBoxColLine)
 COMPONENT(DrawPolygonColLine)
 COMPONENT(TextureMemoryDebugger)
