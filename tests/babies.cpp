@@ -49,11 +49,12 @@ TEST_CASE("the whale scans people who lie in it, until the red button or whoever
 	CHECK_FALSE(IsShown(room, "WhaleScanner/Door"));
 }
 
-TEST_CASE("who was left in the whale lies there behind the shut door, and no scan runs") {
+TEST_CASE("who was left in the whale sleeps there behind the shut door, and no scan runs") {
 	Room room(Clinic("WhaleScanner", "[0, 0]",
 		R"(, "children": [{ "name": "Couch", "children": [{ "name": "Ann", "like": "Prefabs/Objects/People/Adult" }] }])"));
 	room.world.Run(0.5f);
 	CHECK(AngleOf(room, "Ann") == doctest::Approx(90));
+	CHECK(room["Ann"].GetFblComponent<FblCharacter>()->CharacterController().Activity() == CharacterActivity::Sleep);
 	CHECK(IsShown(room, "WhaleScanner/Door"));
 	CHECK_FALSE(IsShown(room, "WhaleScanner/Light"));
 	CHECK(room.Sounds().find("close_fridge") == std::string::npos);

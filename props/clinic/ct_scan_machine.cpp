@@ -36,6 +36,7 @@ public:
 	void OnStartGame() override {
 		m_attachedCharacter = Object().GetBelow<FblCharacter>(Search::ActiveOnly);
 		if (!m_attachedCharacter) return;
+		m_attachedCharacter->CharacterController().SleepHorinzontalPose(true);
 		LieDown(1);
 		Play(m_tweenCloseDoor);
 	}
