@@ -1000,4 +1000,17 @@ TEST_CASE("whose own hat was thrown away wears it again on the next visit") {
 	CHECK(hats()->Object().Get<FblUnmoveColliderPart>()->FblObjectCount() == 1);
 	CHECK_FALSE(game.Find("adult2Hat").Object().GetAbove<FblCharacter>());
 	CHECK(game.Find("adult2Hat").Object().IsBelow(*game.world->Find("GameplayGroup")));
+
+	// In the panel only one is seen. The other falls off where they are put down.
+	game.Location().GetDestructionController().ToTrash(game.Find("adult2Hat"));
+	game.Location().CharacterPanel()->AddChar(*game.Find("adult2").GetFblComponent<FblCharacter>());
+	game.Leave();
+	game.Enter("homenew");
+	CHECK(game.Find("adult2Hat").Object().GetAbove<FblCharacter>());
+	CHECK_FALSE(game.Find("adult2Hat").Object().IsSelfActive());
+	game.Play(
+		"tap PeopleButton\n wait 0.5\n drag " + game.Find("adult2").Object().Parent()->Path() + " to 500,400\n wait 2");
+	CHECK(hats()->Object().Get<FblUnmoveColliderPart>()->FblObjectCount() == 1);
+	CHECK(game.Find("adult2Hat").Object().IsActive());
+	CHECK(game.Find("adult2Hat").Object().IsBelow(*game.world->Find("GameplayGroup")));
 }

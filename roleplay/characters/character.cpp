@@ -168,7 +168,10 @@ void FblCharacter::OnStartDrag() {
 }
 
 void FblCharacter::OnEndDrag() {
-	if (!m_view || !m_view->IsOnSleepingBag()) return;
+	if (!m_view) return;
+	if (!IsInsidePanel())
+		for (CharacterComponentObject* slot : m_view->m_characterComponentsObject) slot->KeepOne();
+	if (!m_view->IsOnSleepingBag()) return;
 	m_view->SetSleep(true);
 	Ride();
 }

@@ -108,9 +108,15 @@ void CharacterComponentObject::DestroyAllChild(bool skipTrash) {
 void CharacterComponentObject::LetFall(const FblObject* exceptFor) {
 	for (FblObject* prop : Props()) {
 		if (!prop || prop == exceptFor) continue;
+		prop->Object().SetActive(true);
 		if (exceptFor) GiveWay(*prop, *exceptFor); // or it would lie behind the wearer
 		else Fablion::LetFall(*prop);
 	}
+}
+
+void CharacterComponentObject::KeepOne() {
+	auto props = Props();
+	if (props.size() > 1) LetFall(props.front());
 }
 
 // ---- Saved with the person
@@ -140,6 +146,8 @@ void CharacterComponentObject::SetComponentData(const std::vector<CharacterObjec
 		if (isForUI) m_loadedData->push_back(entry);
 		if (!isForUI || CustomablePart()) CloneObjectByList(entry);
 	}
+	auto props = Props();
+	for (size_t i = 1; i < props.size(); i++) props[i]->Object().SetActive(false); // one too many, until it falls off
 }
 
 void CharacterComponentObject::CloneObjectByList(const CharacterObjectData& entry) {

@@ -23,6 +23,7 @@ public:
 	void DestroyAllChild(bool skipTrash);
 	std::string TemplateOf(int typeIndex) const;
 	void LetFall(const FblObject* exceptFor = nullptr);
+	void KeepOne(); // their own hat came back from the bin while they wore another: it lies beside them
 	bool IsEmpty() const { return Props().empty(); }
 	bool CustomablePart() const; // changed in the studio; everything else is only kept there
 

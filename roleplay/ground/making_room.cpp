@@ -111,9 +111,9 @@ void FindRoomAtHome(FblObject& thing) {
 
 void PartWhoShare(const FblGameController& game) {
 	for (auto* place : game.ObjectsRoot()->GetAllBelow<FblUnmoveColliderPart>(Search::ActiveOnly)) {
-		bool isWorn = place->Object().Get<CharacterComponentObject>();
+		if (auto* worn = place->Object().Get<CharacterComponentObject>()) worn->KeepOne();
 		auto held = place->Held();
-		for (; held.size() > 1 && (isWorn || place->IsFblObjectChildFull(held.back())); held.pop_back())
+		for (; held.size() > 1 && place->IsFblObjectChildFull(held.back()); held.pop_back())
 			GiveWay(*held.back(), *held.front());
 	}
 	for (FblCharacter* person : game.AllCharactersInScene()) {
