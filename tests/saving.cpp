@@ -5,6 +5,7 @@
 #include "roleplay/characters/character_panel.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/ground/surface.h"
+#include "roleplay/model/needs.h"
 #include "roleplay/model/prefab_path.h"
 #include "roleplay/places/destruction.h"
 #include "roleplay/scene/constants.h"
@@ -25,10 +26,14 @@ using namespace Kestrane;
 using namespace Kestrane::Fablion;
 
 // Keeps a number, as props keep their state.
-class Counter : public FblComponentActive {
+class Counter : public FblComponentActive, public IHasNeeds {
 public:
 	int m_number = 0;
-	void Authored(Fields& f) override { FblComponentActive::Authored(f), f("m_number", m_number); }
+	bool m_isWhole = true;
+	bool HasAllItNeeds() const override { return m_isWhole; }
+	void Authored(Fields& f) override {
+		FblComponentActive::Authored(f), f("m_number", m_number), f("m_isWhole", m_isWhole);
+	}
 	std::string ComponentSave(IDataSerializer&, GameDataModel::ObjectData&, bool) override {
 		return std::to_string(m_number);
 	}
@@ -149,6 +154,19 @@ TEST_CASE("what belongs on the screen is left out of a place, and reported") {
 	CHECK(game.Has("Lamp"));
 	CHECK(Problems().size() == 4);
 	ForgetProblems();
+}
+
+TEST_CASE("a slip of the pen in a place's file doesn't end the game") {
+	Game game;
+	game.Write("barn", R"({ "children": [ { "name": "GameplayGroup", "children": [
+		{ "name": "Room", "Fixture": {}, "FblSurface": { "m_unmoveCollideableData": [
+			{ "m_unmoveColliderPart": "Flor", "m_isBottomScreenBorder": true } ] } },
+		{ "name": "Hook", "Fixture": {}, "Places": { "parts": [ { "name": "PegPlace", "m_maxFblObjectChild": -1 } ] } },
+		{ "name": "Ball", "at": [2, 0], "Movable": { "size": [1, 1], "type": ["Toy"] } } ] } ] })");
+	game.Enter("barn");
+	ForgetProblems();
+	game.Play("drag barBall into Hook/PegPlace\n wait 1");
+	CHECK(game.Find("barBall").Object().Parent()->name == "PegPlace");
 }
 
 TEST_CASE("everything is where it was left, visit after visit") {
@@ -464,8 +482,28 @@ TEST_CASE("a new version of a location moves nothing that lies in it") {
 	CHECK(game.Has("0"));
 }
 
+TEST_CASE("what lay beyond the end of a place that is narrower now is within reach, and not on one heap") {
+	Game game;
+	game.Enter("barn");
+	for (int i = 0; i < 3; i++) {
+		SceneObject& paper = game.MakePaper().Object();
+		paper.SetParent(game.world->Find("Floor"), Keep::Local);
+		paper.SetLocalPosition({9, 0.6f});
+	}
+	game.Leave();
+	std::string narrower = Barn;
+	for (const char* width : {"20, 8]", "20, 0.2]"}) narrower.replace(narrower.find(width), 2, "10");
+	game.Write("barn", narrower);
+	game.Enter("barn");
+	for (const char* paper : {"0", "1", "2"}) {
+		CHECK(game.Find(paper).Object().Position().x <= 4.5f);
+		game.Play(std::string("drag ") + paper + " to 400,300");
+	}
+}
+
 TEST_CASE("what can't be built today is there tomorrow, as it was left") {
-	const std::string ball = R"("name": "Ball")", lamp = R"("name": "Lamp")", newer = Barn;
+	const std::string ball = R"("name": "Ball")", lamp = R"("name": "Lamp")", counter = R"("Counter": {})",
+					  newer = Barn;
 	struct {
 		std::string what, file;
 	} cases[] = {
@@ -478,12 +516,17 @@ TEST_CASE("what can't be built today is there tomorrow, as it was left") {
 			std::string(newer)
 				.replace(newer.find(ball), ball.size(), R"("name": "Bell")")
 				.replace(newer.find(lamp), lamp.size(), R"("name": "Lump")")},
+		{"components that lack what they need, or are misspelled",
+			std::string(newer)
+				.replace(newer.rfind(counter), counter.size(), R"("Counter": { "m_isWhole": false })")
+				.replace(newer.find(counter), counter.size(), R"("Countr": {})")},
 	};
 	for (auto& [what, file] : cases) {
 		INFO(what);
 		Game game;
 		game.Enter("barn");
 		game.Find("Lamp").Object().GetAll<Counter>()[0]->m_number = 7;
+		game.Find("barTray").Object().Get<Counter>()->m_number = 9;
 		game.Find("barBall").Object().SetLocalPosition({2, 0.6f});
 		game.MakePaper().Object().SetParent(game.world->Find("Floor"), Keep::Local);
 		game.MakePaper().Object().SetParent(&game.Find("barTray").Object(), Keep::Local);

@@ -3,6 +3,7 @@
 #include "framework/renderer_ext.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/layer_controller.h"
+#include "roleplay/ground/making_room.h"
 #include "roleplay/ground/water_area.h"
 #include "roleplay/hand/drag_listeners.h"
 #include "roleplay/hand/gravity_or_stick_decider.h"
@@ -106,11 +107,17 @@ void FblDraggable::InitComponent() {
 	m_draggableRotateLogic = std::make_unique<DraggableRotateLogic>(*Owner(), m_dragRotation);
 }
 
-// What lies in no place and on no surface comes back in the gameplay group, perhaps from a damaged save.
+// What lies in no place and on no surface comes back in the gameplay group, perhaps from a damaged save. What lies on a
+// floor may be beyond its end, as a new version can make the place narrower.
 void FblDraggable::OnStartGame() {
 	SceneObject* parent = Object().Parent();
-	if (parent && parent->name == Constants::GameplayGroup && GameController())
-		GameController()->GravOrStickDecider().KeepInReach(*Owner());
+	if (!parent || !GameController()) return;
+	auto* surface = parent->Get<FblSurfacePart>();
+	bool isOnFloor = surface && surface->GetUnmoveCollideableData() && surface->IsFloor();
+	bool isBeyond = GameController()->GetMainCameraController().GetOutOfBGOffset(Owner()->Parts().Data()).x != 0;
+	if (parent->name != Constants::GameplayGroup && !(isOnFloor && isBeyond)) return;
+	GameController()->GravOrStickDecider().KeepInReach(*Owner());
+	if (isOnFloor) FindRoomAtHome(*Owner()); // or all of it would lie on one heap
 }
 
 Vector2 FblDraggable::WorldPoint(Vector2 screen) const {

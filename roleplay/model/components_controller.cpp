@@ -23,6 +23,11 @@ bool FblObjectComponentsController::AddComponent(SceneObject& go, IComponent& co
 	return true;
 }
 
+std::vector<Ref<IActiveComponent>> FblObjectComponentsController::ActiveCompsAt(SceneObject& part) const {
+	auto* components = m_activeComps.Find(&part);
+	return components ? *components : std::vector<Ref<IActiveComponent>>();
+}
+
 std::vector<FblUnmoveColliderPart*> FblObjectComponentsController::UnmoveColliderPart() const {
 	std::vector<FblUnmoveColliderPart*> parts;
 	for (FblUnmoveCollider* collider : m_unmoveCollider)

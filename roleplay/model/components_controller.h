@@ -21,7 +21,7 @@ public:
 	const std::vector<Ref<FblUnmoveCollider>>& UnmoveCollider() const { return m_unmoveCollider; }
 	const std::vector<Ref<FblUserInputTapWithDisabler>>& TapInputWithDisabler() const { return m_tapInputWithDisabler; }
 	bool IsLowPrioUnmoveCollider() const { return m_isLowPrioUnmoveCollider; }
-	OrderedMap<Ref<SceneObject>, std::vector<Ref<IActiveComponent>>>& ActiveComps() { return m_activeComps; }
+	std::vector<Ref<IActiveComponent>> ActiveCompsAt(SceneObject& part) const;
 	const std::vector<Ref<IActiveComponent>>& Listeners() const { return m_listeners; } // the same in one row
 	FblObject* Owner() const { return m_owner; }
 

@@ -126,7 +126,7 @@ std::vector<FblObject*> FblUnmoveColliderPart::Held(const FblObject* exceptFor) 
 
 bool FblUnmoveColliderPart::IsFblObjectChildFull(const FblObject* next) const {
 	UnmoveCollideableData* data = GetUnmoveCollideableData();
-	return data && data->m_maxFblObjectChild != 0 && int(Held(next).size()) >= data->m_maxFblObjectChild;
+	return data && data->m_maxFblObjectChild > 0 && int(Held(next).size()) >= data->m_maxFblObjectChild;
 }
 
 void FblPlaceColliderPart::Authored(Fields& f) {

@@ -241,15 +241,15 @@ std::vector<GameDataModel::ComponentData> ObjectProgressSaver::GetComponentDatas
 	if (auto* unbuilt = object.Get<FblUnbuilt>()) return unbuilt->m_state;
 	FblObject* owner = object.GetAbove<FblObject>();
 	if (!owner || !owner->IsInitialised()) return datas;
-	auto* components = owner->ComponentSystem().ActiveComps().Find(&object);
-	if (!components) return datas;
-	for (auto& component : std::vector(*components)) {
+	for (auto& component : owner->ComponentSystem().ActiveCompsAt(object)) {
 		auto* saveable = dynamic_cast<IComponentSaveable*>(component.Get());
 		if (!saveable) continue;
 		int isActive = component->IsActive();
 		std::string id = component->ComponentId();
 		datas.push_back({id, isActive, saveable->ComponentSave(*m_persister->Serializer(), ownerData, m_isEditorSave)});
 	}
+	if (auto* leftOut = object.Get<FblLeftOut>())
+		datas.insert(datas.end(), leftOut->m_state.begin(), leftOut->m_state.end());
 	return datas;
 }
 

@@ -70,7 +70,8 @@ static void ReadLocationFile(const std::string& location) {
 
 	for (FblSurface* surface : group->GetAllBelow<FblSurface>())
 		for (auto& part : surface->m_unmoveCollideableData)
-			if (part.m_isBottomScreenBorder) SortFloor(part.m_unmoveColliderPart->Object());
+			if (part.m_isBottomScreenBorder && part.m_unmoveColliderPart)
+				SortFloor(part.m_unmoveColliderPart->Object());
 	ObjectProgressSaver saver(location, root.get(), group, root->FindChild(Constants::MainCameraMover));
 	AddTextResource(Constants::ResourceSceneData + location, ToJson(saver.GetSceneStructure(true)));
 

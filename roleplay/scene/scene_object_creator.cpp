@@ -233,22 +233,20 @@ void FblSceneObjectCreator::AddMoveableData(const ObjectData& data) {
 // The n-th component of a class on one object takes the n-th saved state of that class.
 static void LoadComponents(SceneObject& transform, const GameDataModel::ObjectCoreData& data) {
 	FblObject* owner = transform.GetAbove<FblObject>();
-	auto* components =
-		owner && owner->IsInitialised() ? owner->ComponentSystem().ActiveComps().Find(&transform) : nullptr;
-	if (!components) return;
-	std::vector<bool> isTaken(data.m_saveableComponent.size());
-	for (auto& component : std::vector(*components)) {
+	if (!owner || !owner->IsInitialised() || transform.Get<FblUnbuilt>()) return;
+	auto states = data.m_saveableComponent;
+	for (auto& component : owner->ComponentSystem().ActiveCompsAt(transform)) {
 		auto* saveable = dynamic_cast<IComponentSaveable*>(component.Get());
-		for (size_t i = 0; saveable && i < isTaken.size(); i++) {
-			if (isTaken[i] || data.m_saveableComponent[i].m_componentID != component->ComponentId()) continue;
-			isTaken[i] = true;
-			auto state = data.m_saveableComponent[i];
-			// A machine may have held it still when the child left. If it still does, it says so in OnStartGame.
-			if (dynamic_cast<FblDraggable*>(saveable)) state.m_active |= component->IsActive();
-			saveable->ComponentLoad(state);
-			break;
-		}
+		if (!saveable) continue;
+		auto found = std::ranges::find(states, component->ComponentId(), &GameDataModel::ComponentData::m_componentID);
+		if (found == states.end()) continue;
+		auto state = *found;
+		states.erase(found);
+		// A machine may have held it still when the child left. If it still does, it says so in OnStartGame.
+		if (dynamic_cast<FblDraggable*>(saveable)) state.m_active |= component->IsActive();
+		saveable->ComponentLoad(state);
 	}
+	if (!states.empty()) transform.Add<FblLeftOut>().m_state = std::move(states);
 }
 
 void FblSceneObjectCreator::ComponentsLoad() {
@@ -270,6 +268,7 @@ FblSurfacePart* FblSceneObjectCreator::GetSurface(SceneObject& gameplayGroup) co
 	return nearest;
 }
 
+COMPONENT(FblLeftOut)
 COMPONENT(FblSceneObjectCreator)
 
 } // namespace Kestrane::Fablion

@@ -11,4 +11,10 @@ public:
 	std::vector<GameDataModel::ComponentData> m_state;
 };
 
+// The same for components alone: the object is there, but lacks them today.
+class FblLeftOut : public Component {
+public:
+	std::vector<GameDataModel::ComponentData> m_state;
+};
+
 } // namespace Kestrane::Fablion
