@@ -783,6 +783,62 @@ TEST_CASE("when the people's file is damaged or older than the room's, a bag tha
 	}
 }
 
+TEST_CASE("whoever was once saved as a thing in somebody's hand is there once, and so is what they had on") {
+	const std::string hand = "handright";
+	auto record = [](const std::string& name, const std::string& parent, const std::string& path = "") {
+		GameDataModel::ObjectData record;
+		record.m_objectName = name, record.m_parent = parent, record.m_prefabPath = path;
+		return record;
+	};
+	for (bool hasSeenAnotherPlaceSince : {false, true}) {
+		CAPTURE(hasSeenAnotherPlaceSince);
+		Game game;
+		game.Enter("barn");
+		game.Leave();
+		JsonDataSerializer serializer;
+		auto barn = *serializer.Load<FblGamePersisterData>("SceneData/barn.json");
+		auto people = *serializer.Load<CharacterPersisterData>("charactersData.txt");
+		auto cart = std::ranges::find(barn.m_moveableObjects, "barCart", &GameDataModel::ObjectData::m_objectName);
+		auto &holder = people.savedCharacterData["adult1"], &sitter = people.savedCharacterData["adult5"];
+		cart->m_parent = "";
+		if (hasSeenAnotherPlaceSince)
+			holder.m_objectsOnChar = {{{*cart}, hand}, {{record("adult5Hat", "", "Wardrobe/Hat10")}, hand}};
+		else
+			holder.m_objectsOnChar = {{{*cart, record("adult5", "barCart/barTray"),
+										   record("adult5Hat", "adult5/Parts/Head/HatPlace", "Wardrobe/Hat10")},
+				hand}};
+		barn.m_moveableObjects.erase(cart);
+		holder.m_sceneData.m_currentScene = sitter.m_sceneData.m_currentScene = "barn";
+		holder.m_sceneData.m_parent = "Room/Floor/", sitter.m_sceneData.m_parent = "barCart/barTray";
+		serializer.Save(barn, "SceneData/barn.json");
+		serializer.Save(people, "charactersData.txt");
+
+		game.Restart();
+		for (const char* place : {"grocery", "barn", "grocery", "barn"}) {
+			CAPTURE(place);
+			game.Enter(place);
+			game.world->Run(1);
+			std::set<std::string> names;
+			for (auto* object : game.world->Top().GetAllBelow<FblObject>())
+				CHECK_MESSAGE(names.insert(object->Object().name).second, object->Object().name);
+			CHECK(game.Find("barCart").Object().IsBelow(game.Find("adult1").Object()));
+			CHECK(game.Find("adult5Hat").Object().IsBelow(game.Find("adult5").Object()));
+			CHECK(game.Find("adult5").IsInCharPanel);
+			game.Leave();
+		}
+
+		// If somebody sits there all the same, they stay in the room when the holder leaves it.
+		FblObject &one = game.Find("adult5"), &other = game.Find("adult1");
+		game.Play("tap PeopleButton\n wait 0.5\n drag " + one.Object().Parent()->Path() + " to 500,400\n wait 1");
+		one.Object().SetParent(&game.Find("barTray").Object());
+		game.Location().CharacterPanel()->AddChar(*other.GetFblComponent<FblCharacter>());
+		game.world->Run(1);
+		CHECK(other.IsInCharPanel);
+		CHECK(one.Object().Parent()->name == "Floor");
+	}
+	ForgetProblems();
+}
+
 TEST_CASE("whose seat is gone waits in the panel") {
 	Game game;
 	game.Enter("natural2");
@@ -985,6 +1041,17 @@ TEST_CASE("after a day on which a file couldn't be read nothing is there twice")
 	startWithout("");
 	game.Enter("grocery");
 	CHECK(game.MakePaper().ObjectId() != made);
+
+	game.Enter("barn");
+	game.Find("barCup").Object().SetParent(
+		game.world->Find("adult1")->Find("Parts/ArmLeftGroup/HandLeft/HandLeftCollider"));
+	game.Leave();
+	WriteFile("trashlist.json", R"({"m_items":[{"m_itemName":"barCup"}]})"); // of the day before
+	ForgetProblems();
+	game.Restart();
+	game.Enter("barn");
+	CHECK(game.Find("barCup").Object().GetAbove<FblCharacter>());
+	CHECK(LoggedErrors().empty());
 	ForgetProblems();
 }
 

@@ -55,7 +55,8 @@ void FblCharacter::SetPlacement(const CharacterSceneData& sceneData) {
 	SceneObject* group = content->FindChild(Constants::GameplayGroup);
 	if (!group) return;
 	SceneObject* place = sceneData.m_parent.empty() ? group : FindPlace(sceneData.m_parent, *content, *group);
-	if (!place) return CurrentScene.clear(); // their seat is gone: they wait in the panel
+	bool isGone = !place || place->GetAbove<FblCharacter>(); // or somebody holds it
+	if (isGone) return CurrentScene.clear();                 // they wait in the panel
 	m_sceneData = sceneData;
 	Object().SetParent(place, Keep::Local);
 	Object().SetLocalPosition(sceneData.m_characterTrans.Position());

@@ -2,6 +2,7 @@
 #include "engine/classes.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/characters/character_pool.h"
+#include "roleplay/characters/who_carries_whom.h"
 #include "roleplay/hand/user_input_controller.h"
 #include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/gameplay_ui.h"
@@ -79,6 +80,7 @@ void CharacterPanelUI::OnPointerDown(bool isPointerDown) {
 
 void CharacterPanelUI::AddChar(FblCharacter& character) {
 	if (!m_view || character.Owner()->IsInCharPanel) return;
+	LetPeopleOff(*character.Owner());
 	OnEnterCharPanel(character);
 	character.CharacterController().StandUp();
 	m_view->OnAttachChar(character);

@@ -18,10 +18,28 @@ template <class T> static T ReadDefaults(const char* path) {
 
 // ---- FblCharacterPersister
 
+// Earlier versions saved whoever sat on something in a hand as a thing, too, with all that they had on. People have a
+// record of their own, and what is worn isn't in a hand as well.
+static void LeaveOutTwins(CharactersData& people) {
+	std::set<std::string> found;
+	for (auto& [id, person] : people) found.insert(id);
+	for (bool isInHand : {false, true})
+		for (auto& [id, person] : people)
+			for (auto& carried : person.m_objectsOnChar) {
+				if (carried.m_id.starts_with("hand") != isInHand) continue;
+				std::erase_if(carried.m_objectData, [&](auto& record) {
+					bool isTwin = !found.insert(record.m_objectName).second;
+					if (isTwin) LogError(id + " was saved with a second " + record.m_objectName);
+					return isTwin;
+				});
+			}
+}
+
 void FblCharacterPersister::Init(IDataSerializer& serializer) {
 	m_serializer = &serializer;
 	if (auto data = serializer.Load<CharacterPersisterData>(GetPath())) {
 		m_data = *data;
+		LeaveOutTwins(m_data.savedCharacterData);
 		return AddNewcomers();
 	}
 	LogInfo("Character data doesnt exist, create new");

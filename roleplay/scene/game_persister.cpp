@@ -93,8 +93,9 @@ FblGamePersisterData ObjectProgressSaver::GetSceneStructure(bool isEditorSave) {
 std::vector<ObjectProgressSaver::ObjectData> ObjectProgressSaver::GetObjectHeldData(FblObject& obj, bool isEditorSave) {
 	m_isEditorSave = isEditorSave;
 	std::vector<Ref<FblObject>> objects{&obj};
-	for (auto& below : MoveableObjects(obj.Object()))
-		if (below != &obj) objects.push_back(below);
+	auto* holder = obj.Object().GetAbove<FblCharacter>();
+	for (auto& below : MoveableObjects(obj.Object())) // somebody who sits on it has a record of their own
+		if (below != &obj && below->Object().GetAbove<FblCharacter>() == holder) objects.push_back(below);
 	auto records = GenerateObjectDataFromList(objects);
 	if (!records.empty()) records.front().m_parent.clear();
 	m_isEditorSave = false;

@@ -105,7 +105,8 @@ void FblTrashPersister::LoadTrash() {
 
 	Objects loaded;
 	for (auto& object : ObjectProgressSaver::MoveableObjects(*group)) loaded.push_back(&object->Object());
-	for (auto& object : loaded) RemoveTrashedName(object->name); // it came back, whatever it had turned into
+	for (auto& object : ObjectProgressSaver::MoveableObjects(*content)) // in somebody's hand, too
+		RemoveTrashedName(object->Object().name);                       // it came back, whatever it had turned into
 	if (isFirstVisit) VersionCheck(*defaults, loaded);
 
 	// In the order in which they belong there: a later one may lie in an earlier one.
