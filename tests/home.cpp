@@ -298,7 +298,7 @@ TEST_CASE("a clean sheet makes the bed anew, a used one doesn't") {
 			{ "name": "FloorSurface", "at": [0, -5], "size": [40, 2], "m_isBottomScreenBorder": true } ] } } ] } ] })");
 	room.Enter("natural4");
 	auto blanket = [&] {
-		return room["BigBed"].Object().Find("Parts/Thick/Blanket")->Get<SpriteRenderer>()->sprite->path;
+		return room["BigBed"].Object().Find("Parts/Cover/Blanket")->Get<SpriteRenderer>()->sprite->path;
 	};
 	auto bring = [&](const char* sheet) {
 		room.child.Drag(sheet, "BigBed/BedSheetPlace", PlayScript::End::OwnMiddle);

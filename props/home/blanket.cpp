@@ -5,20 +5,25 @@
 
 namespace Kestrane::Fablion {
 
-// Covers whoever sleeps in a bed: over a grown-up it reaches higher. Toys may lie on it, but not on a sleeper's face.
+// Covers whoever sleeps in a bed: over a grown-up it reaches higher, and over who lies behind another one higher still.
+// Toys may lie on it, but not on a sleeper's face.
 class FblBlanket : public FblComponentActive, public IPlaceColliderTrigger, public IObjFallIntoSurfaceChecker {
-	Ref<SceneObject> m_cover; // its origin stays where it is
-	Vector2 m_sizeOverAdult{1, 1.35f};
+	Ref<SceneObject> m_cover;         // its origin stays where it is
+	Ref<FblPlaceColliderPart> m_back; // where the second one lies, if there is room for two
+	float m_heightOverAdult = 1.35f, m_heightOverBack = 1.5f;
 
 public:
 	void Authored(Fields& f) override {
 		FblComponentActive::Authored(f);
-		f("m_cover", m_cover), f("m_sizeOverAdult", m_sizeOverAdult);
+		f("m_cover", m_cover), f("m_back", m_back);
+		f("m_heightOverAdult", m_heightOverAdult), f("m_heightOverBack", m_heightOverBack);
 	}
 
-	void OnStartGame() override { Cover(IsOverAdult()); }
-	void OnSubmitItem(const ColliderTriggerData& data) override { Cover(IsAdult(data.mover) || IsOverAdult()); }
-	void OnRemoveItem(const ColliderTriggerData&) override { Cover(IsOverAdult()); }
+	void OnStartGame() override { Cover(HeightOverAll()); }
+	void OnSubmitItem(const ColliderTriggerData& data) override {
+		Cover(std::max(HeightOverAll(), HeightOver(data.mover, data.collidedPart2)));
+	}
+	void OnRemoveItem(const ColliderTriggerData&) override { Cover(HeightOverAll()); }
 	bool IsValidFallingObj(FblObject& toy) override {
 		constexpr float halfFace = 0.8f;
 		bool isOnFace = false;
@@ -30,17 +35,20 @@ public:
 	}
 
 private:
-	void Cover(bool isAdult) {
-		if (m_cover) m_cover->SetLocalScale({isAdult ? m_sizeOverAdult : Vector2{1, 1}, 1});
+	void Cover(float height) {
+		if (m_cover) m_cover->SetLocalScale({1, height, 1});
 	}
-	static bool IsAdult(const FblObject& sleeper) {
+	float HeightOver(const FblObject& sleeper, const FblUnmoveColliderPart* place) const {
 		auto* person = sleeper.GetFblComponent<FblCharacter>();
-		return person && person->m_isAdult;
+		if (!person) return 1;
+		return place == m_back ? m_heightOverBack : person->m_isAdult ? m_heightOverAdult : 1;
 	}
-	bool IsOverAdult() const {
-		bool isOverAdult = false;
-		Owner()->Parenting().TraverseChilds([&](FblObject& sleeper) { isOverAdult |= IsAdult(sleeper); });
-		return isOverAdult;
+	float HeightOverAll() const {
+		float height = 1;
+		Owner()->Parenting().Loop([&](FblObject& sleeper) {
+			height = std::max(height, HeightOver(sleeper, sleeper.Parenting().GetUnmoveColliderPart()));
+		});
+		return height;
 	}
 };
 
