@@ -296,6 +296,23 @@ TEST_CASE("another object may show a piece of somebody's look") {
 	CHECK(hair.GetBelow<SpriteRenderer>()->sprite);
 }
 
+TEST_CASE("two sleep in the big bed, and both are seen") {
+	RoomTest::Room room(R"({ "name": "Bed", "like": "Prefabs/Objects/Home/BigBed", "at": [0, -1] },
+		{ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [8, -2] },
+		{ "name": "Tom", "like": "Prefabs/Objects/People/Adult", "at": [-8, -2] })");
+	for (const char* who : {"Ann", "Tom"}) {
+		room.child.Drag(who, "Bed");
+		room.world.Run(1);
+	}
+	for (const char* who : {"Ann", "Tom"}) {
+		CAPTURE(who);
+		CHECK(room[who].GetFblComponent<FblCharacter>()->CharacterController().Activity() == CharacterActivity::Sleep);
+		Collider2D* touched =
+			PlayScript::touchedAt(room[who].Object().Find("Parts/Head/EyeGlassPlace")->Position().XY());
+		CHECK(touched->Object().GetAbove<FblObject>() == &room[who]);
+	}
+}
+
 TEST_CASE("whoever takes a costume off doesn't vanish when the stands change") {
 	RoomTest::Room room(R"(
 		{ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-8, -2] },
@@ -339,6 +356,22 @@ TEST_CASE("clothes lie in a heap where they are dropped, and hang from hands and
 	room.child.Drag("ps1Scarf", "Peg3/HookPlace", PlayScript::End::OwnMiddle);
 	room.world.Run(1);
 	CHECK(scarf.sprite->name == "scarf");
+}
+
+TEST_CASE("a towel lies in a heap on somebody's head, too, but not behind them") {
+	RoomTest::Room room(R"({ "name": "Towel", "like": "Prefabs/Objects/Home/Towel", "at": [-6, 0] },
+		{ "name": "Tim", "like": "Prefabs/Objects/People/Child", "at": [4, -2] })");
+	SpriteRenderer& towel = *room["Towel"].Object().Find("Parts/Picture")->Get<SpriteRenderer>();
+	room.child.Drag("Tim", "640,620");
+	room.world.Run(1);
+	room.child.Drag("Towel", "640,460");
+	room.world.Run(2);
+	CHECK(towel.sprite->name == "towel-sun-lying");
+	CHECK(room["Towel"].WorldBottomPos().y < room["Tim"].WorldBottomPos().y);
+	room.child.Drag("Towel", "Tim/Parts/Head/HatPlace", PlayScript::End::OwnFoot);
+	room.world.Run(1);
+	CHECK(room.On("HatPlace") == RoomTest::List{"Towel"});
+	CHECK(towel.sprite->name == "towel-sun-lying");
 }
 
 TEST_CASE("nobody is thrown away with the seat they sit on") {

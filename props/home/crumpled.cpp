@@ -1,13 +1,14 @@
 #include "engine/classes.h"
 #include "roleplay/authoring/pictures.h"
 #include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/landing_spot.h"
 #include "roleplay/ground/surface.h"
 #include "roleplay/hand/drag_listeners.h"
 #include "roleplay/places/stickable.h"
 
 namespace Kestrane::Fablion {
 
-// Clothes that hang from a peg or a hand, and lie in a heap when they are dropped.
+// Clothes and towels that hang from a peg or a hand, and lie in a heap when they are dropped, or on somebody's head.
 class FblCrumpled : public FblComponentActive,
 					public ILandedListener,
 					public IStickedDoneListener,
@@ -26,13 +27,17 @@ public:
 		if (m_picture) m_hanging = m_picture->sprite;
 	}
 	void OnStartGame() override { FitTo(*Object().Parent()); }
-	void OnLanded(FblSurfacePart& surface) override { FitTo(surface.Object()); }
+	void OnLanded(FblSurfacePart& surface) override {
+		FitTo(surface.Object());
+		Vector2 foot = Owner()->WorldBottomPos(); // behind somebody the heap would be hidden
+		if (FindLandingSpot(*Owner(), foot, surface).foot.y < foot.y - 0.01f) LetFall(*Owner(), &surface);
+	}
 	void OnSticked(FblPlaceColliderPart& place) override { FitTo(place.Object()); }
 	void OnStartDrag() override { Show(m_hanging); }
 
 private:
 	void FitTo(SceneObject& place) {
-		if (place.Get<FblSurfacePart>() || place.name == "ChestPlace") Show(m_lying);
+		if (place.Get<FblSurfacePart>() || place.name == "ChestPlace" || place.name == "HatPlace") Show(m_lying);
 	}
 	void Show(const SpritePtr& sprite) {
 		if (!m_picture || !sprite || !m_hanging) return;
