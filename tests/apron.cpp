@@ -125,9 +125,10 @@ TEST_CASE("a small plane flies when every car has been there, and then it all be
 	Apron apron;
 	float stand = apron.Find("RedPlane").Position().x;
 	auto fly = [&] {
+		float from = apron.Find("RedPlane").Position().x;
 		apron.child.Tap("TakeOffPost/Parts/TakeOff");
 		apron.world.Run(1.6f);
-		return std::fabs(apron.Find("RedPlane").Position().x - stand) > 3;
+		return std::fabs(apron.Find("RedPlane").Position().x - from) > 3;
 	};
 	auto serve = [&](const char* name) {
 		apron.child.Tap(std::string("RunwayBoard/Parts/") + name + "Button");
@@ -154,14 +155,16 @@ TEST_CASE("a small plane flies when every car has been there, and then it all be
 	}
 }
 
-TEST_CASE("a plane that is chosen again in the air is back on its stand") {
+TEST_CASE("whichever plane is chosen comes to where the cars serve it, though it was still in the air") {
 	Apron apron;
-	float stand = apron.Find("RedPlane").Position().x;
-	for (const char* plane : {"Red", "Whale", "Red"}) {
-		apron.child.Tap(std::string("PlanePanel/Parts/") + plane + "Button");
+	auto choose = [&](const std::string& plane) {
+		apron.child.Tap("PlanePanel/Parts/" + plane + "Button");
 		apron.world.Run(2);
-	}
-	CHECK(apron.Find("RedPlane").Position().x == doctest::Approx(stand));
+		return apron.Find(plane + "Plane").Position().x;
+	};
+	float served = choose("Red");
+	CHECK(choose("Whale") == doctest::Approx(served));
+	CHECK(choose("Red") == doctest::Approx(served));
 }
 
 TEST_CASE("who leaves while a car serves the small plane finds it at its place") {
