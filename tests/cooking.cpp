@@ -160,7 +160,7 @@ TEST_CASE("a pizza takes one topping of each kind, is baked, and is the same tom
 	CHECK(Pictures(room, "Oven/CookerSurfacePart") == "pizza-dough"); // no fire
 	room.child.Tap("FireKnob");
 	room.world.Run(0.5f);
-	room.child.Tap("Oven");
+	room.child.Tap("OvenDoor/Open");
 	room.world.Run(1);
 	room.Leave(); // in the middle of it
 
@@ -242,6 +242,19 @@ TEST_CASE("magnets, and nothing else, stay where they are put on the fridge, als
 	}
 	Vector2 star = room["Star"].Object().Position().XY();
 	CHECK(Distance(star, {0.5f, -0.5f}) < 0.1f);
+}
+
+TEST_CASE("what is cut on a full block stays there") {
+	RoomTest::Room room(R"(
+		{ "name": "Block", "like": "Prefabs/Objects/Kitchen/ChoppingBlock", "at": [0, -2], "children": [{ "name": "Board", "children": [
+			{ "name": "Cucumber", "like": "Prefabs/Objects/Foods/Cucumber", "at": [-0.5, 0.4] },
+			{ "name": "Bread", "like": "Prefabs/Objects/Foods/Bread", "at": [0.3, 0.6] }
+		] }] },
+		{ "name": "Knife", "like": "Prefabs/Objects/Kitchen/KitchenKnife", "at": [6, -3.5] })");
+	room.child.Drag("Knife", "Bread");
+	room.world.Run(2);
+	CHECK(room["Bread"].Trashed);
+	CHECK(room.On("FloorSurface") == RoomTest::List());
 }
 
 TEST_CASE("the sun shines into the kitchen by day, while the blind is up") {

@@ -159,7 +159,9 @@ private:
 				[food = Ref(Owner()), place = Ref(place)](FblObject* created) {
 					if (!created) return;
 					if (food) food->PuffInto.push_back(created->Object().name);
-					LetGo(*created, dynamic_cast<FblSurfacePart*>(place.Get())); // or it would miss a low table
+					auto* board = dynamic_cast<FblSurfacePart*>(place.Get());
+					if (board) LetFall(*created, board); // however full it is
+					else LetGo(*created);
 				});
 	}
 };
