@@ -12,13 +12,16 @@
 
 namespace Kestrane::Fablion {
 
-// Opens the belly, once the cream is on it.
+// Opens the belly, once the cream is on it, and hops off it: the next birth needs it again.
 class OperationKnife : public FblComponentActive, public IHasNeeds, public IStickedDoneListener {
 public:
 	bool HasAllItNeeds() const override { return Owner()->GetFblComponent<FblDraggable>(); }
 	void OnSticked(FblPlaceColliderPart& place) override {
-		if (place.Object().name == "OperationSectionPlace")
-			Owner()->Tweener().PlayOrGoOn("tw_cut", [this] { SetFree(true); });
+		if (place.Object().name != "OperationSectionPlace") return;
+		Owner()->Tweener().PlayOrGoOn("tw_cut", [this] {
+			SetFree(true);
+			LetGo(*Owner());
+		});
 	}
 	void SetFree(bool isFree) { Owner()->GetFblComponent<FblDraggable>()->SetIsActive(isFree); }
 };

@@ -13,7 +13,7 @@
 // | Rule                                           | For example                       | In          |
 // |------------------------------------------------|-----------------------------------|-------------|
 // | In a basket it comes up until it's seen        | a paper ball in the toy chest     | Rise        |
-// | In a full one it lies on the others            | a third plaster                   | OnTheHeap   |
+// | In a full one it lies on, or behind, the others| a third plaster, or baby          | OnTheHeap   |
 // | In a bag it lies between the sides             | a pear in a backpack              | RoomAside   |
 // | It stands before furniture, not in the air     | a teddy, let go over a car's door | HangsBefore |
 // | It lies before what it's for                   | a comb, let go at a sheep         | InTheWay    |
@@ -138,8 +138,8 @@ static float ReachOn(const FblUnmoveColliderPart& there, const FblObject& thing,
 Landing::Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there, Fall fall)
 	: m_thing(thing), m_there(there), m_letGo(letGo),
 	  m_toRoot(there.GetUnmoveCollideableData()->m_isWaterSurface ? Vector2() : FootOf(thing) * -1),
-	  m_apart(HasDepth(there) ? 0 : 0.3f), m_reach(ReachOn(there, thing, fall)), m_front(FrontOf(there, letGo)),
-	  m_hopsOff(fall == Fall::WithHop),
+	  m_apart(HasDepth(there) ? 0 : there.GetUnmoveCollideableData()->m_apart), m_reach(ReachOn(there, thing, fall)),
+	  m_front(FrontOf(there, letGo)), m_hopsOff(fall == Fall::WithHop),
 	  m_around(thing, there, fall, letGo.x + Middle().x - thing.Parts().Size().x / 2 - m_reach,
 		  letGo.x + Middle().x + thing.Parts().Size().x / 2 + m_reach) {
 	m_roomAside = RoomAside();
@@ -383,7 +383,7 @@ LandingSpot Landing::Find() {
 			if (next.IsBetterThan(best)) best = next;
 		}
 	best.spot.rise = m_rise;
-	if (best.hidden && PilesUp() && Buries(best.spot))
+	if (best.hidden && PilesUp() && (best.hidden >= Face || Buries(best.spot)))
 		if (LandingSpot onTop = OnTheHeap(Aside(0)); onTop.isFound) best = {onTop, 0, 0};
 	best.spot.isFound &= !best.hidden || !m_hopsOff;
 	bool isForMany = m_reach > 0 && m_thing.GetFblComponent<FblCharacter>();

@@ -20,7 +20,7 @@ void MoveCollideableData::List(Fields& f) {
 
 void UnmoveCollideableData::List(Fields& f) {
 	f("m_isBottomScreenBorder", m_isBottomScreenBorder), f("m_maxFblObjectChild", m_maxFblObjectChild);
-	f("m_makesRoom", m_makesRoom);
+	f("m_makesRoom", m_makesRoom), f("m_apart", m_apart);
 	f("m_onlyAccepted", m_onlyAccepted), f("m_notAccepted", m_notAccepted),
 		f("m_surfaceCenterLanded", m_surfaceCenterLanded);
 	f("m_unmoveColliderPart", m_unmoveColliderPart), f("m_isWaterSurface", m_isWaterSurface),

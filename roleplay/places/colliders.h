@@ -44,6 +44,7 @@ struct UnmoveCollideableData : CollideableData {
 	bool m_makesRoom = false;                               // for one too many, what is there hops off
 	std::vector<std::string> m_onlyAccepted, m_notAccepted; // words in the names of objects
 	bool m_surfaceCenterLanded = false;
+	float m_apart = 0.3f; // so far from each other's middle things lie on a board, while there is room
 	Ref<FblUnmoveColliderPart> m_unmoveColliderPart;
 	bool m_isWaterSurface = false;
 	bool m_hasFront = false;    // a table's is broad, and so is water: what is let go there rises to the upper edge
