@@ -9,6 +9,8 @@
 #include "roleplay/ground/water_area.h"
 #include "roleplay/hand/draggable.h"
 #include "roleplay/hand/main_camera.h"
+#include "roleplay/places/best_place.h"
+#include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
@@ -67,7 +69,35 @@ static std::vector<Ref<FblObject>> InTheWayOn(FblObject& seat, const FblObject& 
 	return inTheWay;
 }
 
+static std::vector<FblObject*> InHandsOf(const FblObject& person) {
+	std::vector<FblObject*> held;
+	for (FblUnmoveColliderPart* part : person.ComponentSystem().UnmoveColliderPart())
+		if (IsHand(part->Object().name)) std::ranges::copy(part->Held(), std::back_inserter(held));
+	return held;
+}
+
+static std::vector<Ref<FblObject>> HeldBeforeNeighbours(const FblObject& seat) {
+	std::vector<Ref<FblObject>> found;
+	auto people = seat.Object().GetAllBelow<FblCharacter>(Search::ActiveOnly);
+	for (FblCharacter* holder : people)
+		for (FblObject* held : InHandsOf(*holder->Owner())) {
+			auto isHidden = [&](auto* other) { return other != holder && HidesFaceOf(*held, *other->Owner()); };
+			if (std::ranges::any_of(people, isHidden)) found.push_back(held);
+		}
+	return found;
+}
+
+// It hops off if it would hide somebody in the other hand, too.
+static void ChangeHands(FblObject& held, const FblObject& next) {
+	FblCollisionController& places = held.GameController()->GetCollisionController();
+	FblPlaceColliderPart* hand = places.GetPlacePart(held);
+	held.Parenting().SelfRelease();
+	if (auto* other = HandFor(held, *hand)) places.PutInto(*other, held);
+	else GiveWay(held, next);
+}
+
 void ClearSeat(FblObject& seat, const FblObject& sitter) {
+	for (FblObject* held : HeldBeforeNeighbours(seat)) ChangeHands(*held, sitter);
 	auto inTheWay = InTheWayOn(seat, sitter);
 	for (FblObject* other : OnFloors(sitter))
 		if (HidesFaceOf(*other, sitter) || HidesFaceOf(sitter, *other)) inTheWay.push_back(other);

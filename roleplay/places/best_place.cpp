@@ -18,6 +18,7 @@
 // | Nothing jumps up into what it isn't aimed at     | a cup, put down below a hook              | WouldJumpInto    |
 // | A hand takes what comes from above or to the palm| a ball, put down before a girl's feet     | IsGivenTo        |
 // | A hand takes what will be seen in it             | a cake, given to who stands behind a table| HoldIn           |
+// | No mouth takes what the finger holds to a hand   | a sweet, given to a boy                   | IsHeldToAHand    |
 // | It hides no face; perhaps the other hand doesn't | a pillow, given to who has a lamb beside  | HandFor          |
 // | No toy on a head or seat hides a face            | a book, given to a cat before a boy       | HidesAFace       |
 // | From below it comes only into an opening         | a carrot, let go under a basket           | LandsIn          |
@@ -55,16 +56,17 @@ public:
 	Choice(FblObject& thing, Vector2 finger, Vector2 outOfBGOffset)
 		: m_thing(thing), m_finger(finger), m_outOfBGOffset(outOfBGOffset) {}
 	std::optional<Contact> Best(std::vector<Contact> contacts) const;
+	FblPlaceColliderPart* HandFor(Contact contact) const;
 
 private:
 	bool IsTaker(const Contact& contact) const;
 	bool IsBroughtTo(const Contact& contact) const;
 	bool WouldJumpInto(const Contact& contact) const;
 	bool IsGivenTo(const Contact& hand, float up) const;
+	bool IsHeldToAHand(const Contact& mouth) const;
 	bool WouldBeFoundIn(const Contact& contact) const;
 	enum class Hold { Hidden, BeforeAFace, Good };
 	Hold HoldIn(const Contact& hand) const;
-	FblPlaceColliderPart* HandFor(Contact contact) const;
 	bool HidesAFace(const Contact& contact) const;
 	bool LandsIn(const Contact& contact) const;
 
@@ -72,6 +74,7 @@ private:
 	FblObject* StandsOn() const;
 	bool WouldFlyAway(const Contact& contact) const;
 	bool IsPutOnSomebodyBefore(FblObject& furniture, const Contact& contact) const;
+	bool IsGivenToSitter(const FblObject& furniture, const Contact& contact) const;
 
 	bool IsHeldInto(const Contact& contact, float aim = 0) const;
 	float HowFar(const Contact& contact) const;
@@ -123,6 +126,14 @@ bool Choice::IsGivenTo(const Contact& hand, float up) const {
 	float rest = std::max(m_thing.RootTransform().Y() + up, middle.y);
 	return (up < 0 && !isAtTheirFeet) || std::ranges::any_of(Aims(hand, m_finger), [&](Vector2 aim) {
 		return Distance(aim, {middle.x, std::clamp(aim.y, middle.y, rest)}) < palm;
+	});
+}
+
+// Small things hang above the finger: one at a child's hand holds them before the mouth already.
+bool Choice::IsHeldToAHand(const Contact& mouth) const {
+	return std::ranges::any_of(OwnerOf(mouth)->ComponentSystem().UnmoveColliderPart(), [&](auto* part) {
+		return Fablion::IsHand(part->Object().name) && part->Held().empty() &&
+			Distance(part->Object().Position().XY(), m_finger) < mouth.Distance(m_finger);
 	});
 }
 
@@ -197,6 +208,7 @@ bool Choice::IsTaker(const Contact& contact) const {
 	if (IsOverSurface(contact)) return LandsIn(contact);
 	if (IHider::IsInFrontOf(place, m_thing, place.Object().Position().x)) return false;
 	if (WouldJumpInto(contact) || HidesAFace(contact)) return false;
+	if (place.Object().name == Constants::ColliderPlaceMouthEatName && IsHeldToAHand(contact)) return false;
 	if (place.GetUnmoveCollideableData()->m_isOuterSpace && !IsHeldInto(contact)) return false;
 	return !IsHand(contact) || HandFor(contact);
 }
@@ -229,13 +241,22 @@ bool Choice::IsPutOnSomebodyBefore(FblObject& furniture, const Contact& contact)
 		m_thing.GameController()->GetLayerController().GetMostTopLayerObject({person, &furniture}) == person;
 }
 
+// Right into the palm of somebody who sits there, and not onto the lap.
+bool Choice::IsGivenToSitter(const FblObject& furniture, const Contact& contact) const {
+	constexpr float palm = 0.5f;
+	if (!IsHand(contact) || !OwnerOf(contact)->Object().IsBelow(furniture.Object())) return false;
+	Vector2 middle = contact.m_colliderPart2->Object().Position().XY();
+	return std::ranges::any_of(Aims(contact, m_finger), [&](Vector2 aim) { return Distance(aim, middle) < palm; });
+}
+
 // The knife still goes to the bed where it's needed.
 void Choice::KeepOnBoard(std::vector<Contact>& contacts) const {
 	auto wouldFlyAway = [&](auto& contact) { return WouldFlyAway(contact); };
 	FblObject* furniture = std::ranges::any_of(contacts, wouldFlyAway) ? StandsOn() : nullptr;
 	if (!furniture) return;
 	std::erase_if(contacts, [&](auto& contact) {
-		return OwnerOf(contact) != furniture && wouldFlyAway(contact) && !IsPutOnSomebodyBefore(*furniture, contact);
+		return OwnerOf(contact) != furniture && wouldFlyAway(contact) && !IsPutOnSomebodyBefore(*furniture, contact) &&
+			!IsGivenToSitter(*furniture, contact);
 	});
 }
 
@@ -303,6 +324,11 @@ float DragCollisionWithOtherData::Distance(Vector2 finger) const {
 std::optional<DragCollisionWithOtherData> BestPlace(
 	std::vector<DragCollisionWithOtherData> contacts, FblObject& released, Vector2 finger, Vector2 outOfBGOffset) {
 	return Choice(released, finger, outOfBGOffset).Best(std::move(contacts));
+}
+
+FblPlaceColliderPart* HandFor(FblObject& thing, FblPlaceColliderPart& hand) {
+	auto* mover = thing.GetFblComponent<FblMoveCollider>();
+	return mover ? Choice(thing, {}, {}).HandFor({mover->m_moveCollideableData.m_moveColliderPart, &hand}) : nullptr;
 }
 
 } // namespace Kestrane::Fablion

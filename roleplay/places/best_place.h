@@ -17,4 +17,7 @@ struct DragCollisionWithOtherData {
 std::optional<DragCollisionWithOtherData> BestPlace(
 	std::vector<DragCollisionWithOtherData> contacts, FblObject& released, Vector2 finger, Vector2 outOfBGOffset);
 
+// The hand that takes what lies or lay in that one, so that it hides no face; none: it would in either.
+FblPlaceColliderPart* HandFor(FblObject& thing, FblPlaceColliderPart& hand);
+
 } // namespace Kestrane::Fablion

@@ -286,6 +286,15 @@ Ref<FblSurfacePart> FblCollisionController::Submit(
 	return fallsOnto;
 }
 
+void FblCollisionController::PutInto(FblPlaceColliderPart& place, FblObject& thing) {
+	auto* mover = thing.GetFblComponent<FblMoveCollider>();
+	FblMoveColliderPart* part = mover ? mover->m_moveCollideableData.m_moveColliderPart.Get() : nullptr;
+	if (CollisionData* match = part ? part->RuleFor(place) : nullptr) {
+		CollisionData rule = *match;
+		Submit({part, &place}, rule, part->CollideData(place));
+	}
+}
+
 FblPlaceColliderPart* FblCollisionController::GetPlacePart(const FblObject& obj) const {
 	return dynamic_cast<FblPlaceColliderPart*>(obj.Parenting().GetUnmoveColliderPart());
 }

@@ -79,6 +79,7 @@ public:
 	void OnSubPartColEnter(FblMoveColliderSubPart& subpart, Collider2D& otherArea);
 	void OnSubPartColExit(FblMoveColliderSubPart& subpart, Collider2D& otherArea);
 
+	void PutInto(FblPlaceColliderPart& place, FblObject& thing);    // as a finger does that lets go there
 	void OnTaken(FblObject& obj, FblPlaceColliderPart& place);      // out of where it rested
 	FblPlaceColliderPart* GetPlacePart(const FblObject& obj) const; // that it rests in
 	Vector2 GetStickablePos(FblUnmoveColliderPart& parentArea) const;
