@@ -624,9 +624,11 @@ TEST_CASE("there is one of each costume of a stand: worn, hanging or lying about
 	};
 	auto dresses = [&] {
 		std::vector<std::string> all;
-		for (auto* origin : game.world->Find("GameContent")->GetAllBelow<PrefabPath>())
-			if (origin->Object().name.ends_with("CostumeD") || origin->m_path == "Gym/CostumeD")
-				if (!origin->Object().Get<FblObject>()->Trashed) all.push_back(origin->Object().name);
+		for (auto* thing : game.world->Find("GameContent")->GetAllBelow<FblObject>()) {
+			auto* origin = thing->Object().Get<PrefabPath>();
+			bool isOne = thing->Object().name.ends_with("CostumeD") || (origin && origin->m_path == "Gym/CostumeD");
+			if (isOne && !thing->Trashed) all.push_back(thing->Object().name);
+		}
 		return all;
 	};
 	auto worn = [&] {

@@ -41,8 +41,7 @@ std::set<std::string> FblMoveableObjectPersister::MigrateFromOldSaveData() {
 	}
 	auto characters = m_serializer->Load<CharacterPersisterData>(FblCharacterPersister::GetPath());
 	if (characters)
-		for (auto& [id, character] : characters->savedCharacterData) {
-			everything.insert(id);
+		for (auto& [id, character] : characters->savedCharacterData)
 			for (auto& held : character.m_objectsOnChar)
 				for (auto& record : held.m_objectData) {
 					everything.insert(record.m_objectName);
@@ -51,7 +50,6 @@ std::set<std::string> FblMoveableObjectPersister::MigrateFromOldSaveData() {
 						"Migrate Object Hold " + record.m_objectName + " Originated from " + record.m_originalScene);
 					AddName(record.m_objectName);
 				}
-		}
 	Save(*m_serializer);
 	return everything;
 }

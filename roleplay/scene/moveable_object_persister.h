@@ -35,7 +35,7 @@ public:
 	bool HasName(const std::string& name) const { return m_data.HasName(name); }
 
 	// Makes the list anew: the files of the locations and the characters tell where everything is. Returns the names of
-	// all that they hold, and of the characters.
+	// all that they hold.
 	std::set<std::string> MigrateFromOldSaveData();
 
 private:

@@ -145,7 +145,10 @@ void FblTrashPersister::VersionCheck(const FblGamePersisterData& defaults, const
 
 	std::set<std::string> saved = m_moveableObjects->MigrateFromOldSaveData();
 	for (auto& item : m_pastTrash.m_items)
-		std::erase_if(item.m_relatedItem, [&](auto& name) { return !here.contains(name) && !saved.contains(name); });
+		std::erase_if(item.m_relatedItem, [&](auto& name) {
+			bool isWorn = m_gameController->CharacterPersister()->GetUnitDataByID(name);
+			return !isWorn && !here.contains(name) && !saved.contains(name);
+		});
 	for (auto& name : missing)
 		if (m_moveableObjects->HasName(name)) LogInfo("--->>" + name + " is hold by character or found in other scene");
 		else AddTrashedName(name);
