@@ -49,6 +49,7 @@ TEST_CASE("a brush draws once it's dipped; the drawing is there next week, and o
 	room.Carry(room.Easel({-1, 0.5f}) - tip), room.Carry(room.Easel({1, 0.5f}) - tip);
 	CHECK(room.At({0, 0.5f}) == "");
 	Vector2 blue = room.world.Find("Easel/Blue/PenColorChangerCollider")->Position().XY();
+	room.Carry({17.5f, 3});
 	for (float x : {17.5f, blue.x}) room.Carry(Vector2{x, blue.y - 1.2f} - tip);
 	for (int i = 0; i < 30; i++) room.Move({0, -6}); // through the paint, without a stop
 	room.Carry(Vector2{blue.x, room.Easel({0, 0.5f}).y} - tip);

@@ -137,7 +137,7 @@ TEST_CASE("costumes are taken from their stand, worn, and hung back there") {
 	gym.Give("LeftCostumeB", "Tim");
 	CHECK(gym.Costume("Tim") == 2);
 	gym.Give("SecondB", "Tim");
-	CHECK(gym.PlaceOf("SecondB") == "FloorSurface");
+	CHECK(gym.PlaceOf("SecondB").starts_with("Hand")); // he has it on already
 	gym.child.Drag("Tim", "LeftB/SpecialSuitPlace");
 	gym.world.Run(1);
 	CHECK(gym.Costume("Tim") == 0);

@@ -368,7 +368,7 @@ TEST_CASE("a towel lies in a heap on somebody's head, too, but not behind them")
 	room.world.Run(2);
 	CHECK(towel.sprite->name == "towel-sun-lying");
 	CHECK(room["Towel"].WorldBottomPos().y < room["Tim"].WorldBottomPos().y);
-	room.child.Drag("Towel", "Tim/Parts/Head/HatPlace", PlayScript::End::OwnFoot);
+	room.child.Drag("Towel", "Tim/Parts/Head/HatPlace");
 	room.world.Run(1);
 	CHECK(room.On("HatPlace") == RoomTest::List{"Towel"});
 	CHECK(towel.sprite->name == "towel-sun-lying");

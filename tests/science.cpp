@@ -90,7 +90,7 @@ TEST_CASE("the microscope shows the slide on its stage, and nothing else fits th
 	CHECK(school.On("MicroscopeStagePlace") == List{"schSlidePond"});
 	school.child.Run("drag schSlidePond to 640,600\n wait 0.5");
 	CHECK(shown() == "");
-	school.child.Run("drag schCrystal into Microscope/MicroscopeStagePlace\n wait 1");
+	school.child.Run("drag schHandBell into Microscope/MicroscopeStagePlace\n wait 1");
 	CHECK(school.On("MicroscopeStagePlace").empty());
 	school.child.Run("drag schSlideSnow into Microscope/MicroscopeStagePlace\n wait 1");
 	school.child.Run("drag schSlidePond to PlanetMobile/HookPlace1"); // past the stage
