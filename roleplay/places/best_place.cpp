@@ -215,14 +215,14 @@ bool Choice::IsTaker(const Contact& contact) const {
 
 // ---- What lies well already
 
-// Right on a board, or before its front. People rather sit down than stand on a table.
+// Right on a board, or before its front, and before no face. People rather sit down than stand on a table.
 FblObject* Choice::StandsOn() const {
 	auto& gravity = m_thing.GameController()->GetGravityController();
 	LandingSpot spot;
 	FblSurfacePart* board = gravity.GetGravityTargetSurface(
 		m_thing, gravity.GetGravitySurfaceCandidates(m_thing, {}), {}, false, false, spot);
 	if (board && m_thing.GetFblComponent<FblCharacter>() && !board->IsMadeForPeople()) return nullptr;
-	bool isThere = board && spot.isFound && board->IsBoard() &&
+	bool isThere = board && spot.isFound && !spot.hidesFace && board->IsBoard() &&
 		std::abs(spot.foot.y - m_thing.WorldBottomPos().y) <= FblGravityable::BoardFront;
 	return isThere ? board->OwnerObject() : nullptr;
 }
