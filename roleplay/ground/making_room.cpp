@@ -97,7 +97,8 @@ static void ChangeHands(FblObject& held, const FblObject& next) {
 }
 
 void ClearSeat(FblObject& seat, const FblObject& sitter) {
-	for (FblObject* held : HeldBeforeNeighbours(seat)) ChangeHands(*held, sitter);
+	for (FblObject* held : HeldBeforeNeighbours(seat))
+		if (held) ChangeHands(*held, sitter);
 	auto inTheWay = InTheWayOn(seat, sitter);
 	for (FblObject* other : OnFloors(sitter))
 		if (HidesFaceOf(*other, sitter) || HidesFaceOf(sitter, *other)) inTheWay.push_back(other);
