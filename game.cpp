@@ -1,8 +1,8 @@
-#include "engine/play_script.h"
 #include "game.h"
+#include "engine/play_script.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/hand/user_input_controller.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/model/constants.h"
 
 namespace Kestrane::Fablion {
 void ServeLocationFiles();

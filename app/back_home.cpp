@@ -1,6 +1,6 @@
 #include "engine/classes.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/model/component.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Tollmarrow::Fablion {
 

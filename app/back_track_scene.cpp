@@ -1,7 +1,7 @@
 #include "app/scene_tracker.h"
 #include "app/scene_transition_manager.h"
 #include "engine/classes.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/game_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,8 +1,8 @@
 #include "app/game_navigation.h"
 #include "engine/classes.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/scene/gameplay_ui.h"
+#include "roleplay/scene/locations.h"
 
 namespace Kestrane::Fablion {
 

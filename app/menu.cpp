@@ -6,7 +6,7 @@
 #include "framework/scene_starter.h"
 #include "outreach/parental_gateway.h"
 #include "roleplay/characters/character_persister.h"
-#include "roleplay/scene/constants.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/scene/game_persister.h"
 #include "roleplay/scene/moveable_object_persister.h"
 #include "roleplay/scene/persister.h"

@@ -6,7 +6,6 @@
 #include "engine/window.h"
 #include "engine/world.h"
 #include "roleplay/characters/character_persister.h"
-#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_persister.h"
 #include "roleplay/scene/persister.h"
 

@@ -5,7 +5,7 @@
 #include "engine/world.h"
 #include "framework/game_persisters.h"
 #include "outreach/promotion/cross_promo_manager.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/scene/persister.h"
 
 namespace Tollmarrow::Fablion {

@@ -1,6 +1,6 @@
 #include "app/ui_button.h"
 #include "engine/classes.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/scene/gameplay_ui.h"
 
 namespace Kestrane::Fablion {

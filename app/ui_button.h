@@ -2,7 +2,7 @@
 
 #include "engine/interface.h"
 #include "roleplay/model/component.h"
-#include "roleplay/scene/constants.h"
+#include "roleplay/model/constants.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,7 +1,6 @@
 #include "outreach/parental_gateway.h"
 #include "engine/classes.h"
 #include "framework/localization.h"
-#include "roleplay/scene/constants.h"
 #include <ctime>
 
 namespace Kestrane::Fablion {
@@ -72,8 +71,9 @@ void ParentalGateway::ShowDigits() {
 // ---- Who is it?
 
 void ParentalGateway::CheckYear() {
+	constexpr int MINIMAL_AGE = 18, MAXIMUM_AGE = 100; // whom it takes for a parent
 	int age = m_currentYear - std::stoi(m_yearString);
-	if (age >= Constants::MINIMAL_AGE && age <= Constants::MAXIMUM_AGE) return OnConfirm();
+	if (age >= MINIMAL_AGE && age <= MAXIMUM_AGE) return OnConfirm();
 	m_isBusy = true;
 	m_tweener.PlayOrGoOn(m_onTweenFailed, [this] { Reset(); });
 }

@@ -1,14 +1,14 @@
 #include "roleplay/developer_overlay.h"
-#include "roleplay/scene/constants.h"
+#include "roleplay/model/constants.h"
 
 #ifdef DEVELOPER
 
 #include "engine/layers.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/hand/user_input.h"
 #include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/authoring_aids.h"
-#include "roleplay/scene/game_controller.h"
 #include <cstring>
 
 namespace Kestrane::Fablion {

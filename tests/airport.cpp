@@ -3,8 +3,8 @@
 #include "engine/draw.h"
 #include "engine/resources.h"
 #include "props/puzzles/button_light.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/game_controller.h"
 #include "tests/support/room.h"
 
 namespace AirportTest {

@@ -7,8 +7,8 @@
 #include "props/behaviours/surface_triggers.h"
 #include "roleplay/characters/animation_base.h"
 #include "roleplay/hand/main_camera.h"
-#include "roleplay/model/particle_pool.h"
 #include "roleplay/places/destruction.h"
+#include "roleplay/scene/particle_pool.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>
 

@@ -3,8 +3,8 @@
 #include "engine/log.h"
 #include "engine/resources.h"
 #include "game.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/hand/user_input.h"
-#include "roleplay/scene/game_controller.h"
 #include <doctest/doctest.h>
 #include <filesystem>
 #include <fstream>

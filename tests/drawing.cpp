@@ -3,8 +3,8 @@
 #include "engine/files.h"
 #include "framework/color_ext.h"
 #include "props/crafts/pen.h"
+#include "roleplay/model/game_data_model.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/game_data_model.h"
 #include "tests/support/room.h"
 
 namespace DrawingTest {

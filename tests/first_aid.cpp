@@ -2,7 +2,7 @@
 
 #include "props/clinic/first_aid.h"
 #include "framework/string_ext.h"
-#include "roleplay/scene/game_data_model.h"
+#include "roleplay/model/game_data_model.h"
 #include "tests/support/room.h"
 
 namespace FirstAidTest {

@@ -2,11 +2,11 @@
 
 #include "engine/resources.h"
 #include "props/behaviours/tap_switch.h"
+#include "props/constants.h"
 #include "props/kitchen/food_marks.h"
 #include "roleplay/ground/surface.h"
 #include "roleplay/model/prefab_path.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/constants.h"
 #include "roleplay/scene/runtime_object_creator.h"
 #include "tests/support/room.h"
 #include <regex>

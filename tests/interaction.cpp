@@ -12,8 +12,8 @@
 #include "roleplay/hand/draggable.h"
 #include "roleplay/hand/main_camera.h"
 #include "roleplay/hand/user_input_controller.h"
+#include "roleplay/model/game_data_model.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/game_data_model.h"
 #include "roleplay/scene/runtime_object_creator.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>

@@ -3,8 +3,8 @@
 #include "engine/draw.h"
 #include "engine/resources.h"
 #include "props/home/gift_box.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/places/colliders.h"
-#include "roleplay/scene/game_controller.h"
 #include "tests/support/room.h"
 
 namespace MarketTest {

@@ -4,9 +4,9 @@
 #include "props/crafts/sprayable.h"
 #include "props/crafts/wall_tool.h"
 #include "props/travel/airplane.h"
-#include "roleplay/model/particle_pool.h"
+#include "roleplay/model/game_data_model.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/game_data_model.h"
+#include "roleplay/scene/particle_pool.h"
 #include "tests/support/room.h"
 
 namespace PaintingTest {

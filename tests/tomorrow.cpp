@@ -3,9 +3,9 @@
 #include "props/home/door.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/hand/draggable.h"
-#include "roleplay/model/particle_pool.h"
 #include "roleplay/places/destruction.h"
 #include "roleplay/scene/game_persister.h"
+#include "roleplay/scene/particle_pool.h"
 #include "tests/support/room.h"
 
 namespace TomorrowTest {

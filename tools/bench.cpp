@@ -10,9 +10,9 @@
 #include "engine/world.h"
 #include "framework/game_persisters.h"
 #include "game.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/model/object.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/locations.h"
 #include "roleplay/scene/persister.h"
 #include <chrono>
 #include <cstdio>

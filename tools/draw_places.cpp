@@ -9,7 +9,7 @@
 #include "framework/game_persisters.h"
 #include "framework/kes_engine.h"
 #include "game.h"
-#include "roleplay/scene/constants.h"
+#include "roleplay/scene/locations.h"
 #include "roleplay/scene/persister.h"
 #include <cstdio>
 #include <filesystem>

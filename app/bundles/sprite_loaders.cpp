@@ -1,8 +1,8 @@
 #include "app/bundles/asset_bundle_downloader_system.h"
+#include "app/bundles/sprite_listing.h"
 #include "engine/classes.h"
 #include "engine/interface.h"
 #include "framework/scene_starter.h"
-#include "framework/sprite_listing.h"
 
 namespace Kestrane::AssetBundleDownloader {
 

@@ -2,8 +2,8 @@
 
 #include "engine/scroll_view.h"
 #include "framework/sfx_manager.h"
-#include "roleplay/model/scene_controller.h"
 #include "roleplay/scene/popup.h"
+#include "roleplay/scene_controller.h"
 
 namespace Kestrane::Fablion {
 class FblSceneTracker;

@@ -2,7 +2,7 @@
 #include "app/map/maps_controller.h"
 #include "engine/classes.h"
 #include "engine/log.h"
-#include "roleplay/scene/constants.h"
+#include "roleplay/scene/locations.h"
 
 namespace Tollmarrow::FablionWorld {
 

@@ -5,7 +5,6 @@
 #include "engine/classes.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/characters/character_persister.h"
-#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_persister.h"
 #include "roleplay/scene/moveable_object_persister.h"
 #include "roleplay/scene/persister.h"

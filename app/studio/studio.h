@@ -3,7 +3,7 @@
 // The studio: a page with everybody on a tile, and a page where the chosen one stands in front of the mirror.
 
 #include "roleplay/characters/character_data.h"
-#include "roleplay/model/scene_controller.h"
+#include "roleplay/scene_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -8,8 +8,8 @@
 #include "framework/list_ext.h"
 #include "roleplay/authoring/pictures.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/model/prefab_path.h"
-#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 

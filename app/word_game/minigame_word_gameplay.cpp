@@ -3,8 +3,8 @@
 #include "engine/classes.h"
 #include "engine/log.h"
 #include "engine/resources.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/hand/user_input_controller.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Tollmarrow::FablionWorld {
 

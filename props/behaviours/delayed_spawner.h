@@ -2,11 +2,11 @@
 
 #include "framework/timer.h"
 #include "props/behaviours/spawner_pool.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/making_room.h"
-#include "roleplay/model/particle_pool.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

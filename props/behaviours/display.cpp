@@ -1,7 +1,7 @@
 #include "props/behaviours/display.h"
 #include "engine/classes.h"
 #include "engine/resources.h"
-#include "roleplay/scene/constants.h"
+#include "props/constants.h"
 
 namespace Kestrane::Fablion {
 

@@ -2,7 +2,7 @@
 
 #include "engine/particles.h"
 #include "roleplay/hand/drag_listeners.h"
-#include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,9 +1,9 @@
 #include "engine/classes.h"
 #include "props/behaviours/display.h"
 #include "props/behaviours/spawner_pool.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/making_room.h"
 #include "roleplay/places/colliders.h"
-#include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {

@@ -1,9 +1,9 @@
 #include "props/clinic/baby.h"
 #include "engine/classes.h"
 #include "engine/draw.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/hand/draggable.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

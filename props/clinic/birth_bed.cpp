@@ -4,11 +4,11 @@
 #include "props/clinic/baby.h"
 #include "props/clinic/first_aid.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/layer_controller.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/model/needs.h"
-#include "roleplay/model/particle_pool.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

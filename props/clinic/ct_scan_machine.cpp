@@ -1,9 +1,9 @@
 #include "engine/classes.h"
 #include "engine/routines.h"
+#include "props/constants.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/surface.h"
-#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,8 +1,8 @@
 #include "props/clinic/first_aid.h"
 #include "engine/classes.h"
 #include "engine/draw.h"
-#include "roleplay/model/particle_pool.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

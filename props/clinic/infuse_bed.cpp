@@ -1,7 +1,7 @@
 #include "engine/classes.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,7 +1,7 @@
 #include "engine/classes.h"
 #include "props/behaviours/spawner_pool.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/scene/constants.h"
+#include "roleplay/model/constants.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,5 +1,5 @@
 #include "props/crafts/canvas_file.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/scene/game_persister.h"
 
 namespace Kestrane::Fablion {

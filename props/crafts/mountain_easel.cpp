@@ -1,10 +1,10 @@
 #include "engine/classes.h"
 #include "engine/resources.h"
 #include "framework/string_ext.h"
-#include "roleplay/model/particle_pool.h"
+#include "props/constants.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/places/common_object_collisions.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 
 // Painting by magic: each colour has its picture, which comes out on the canvas while the brush moves over it.
 

@@ -1,8 +1,8 @@
 #include "props/crafts/paint_bucket.h"
 #include "engine/classes.h"
 #include "engine/resources.h"
-#include "roleplay/model/particle_pool.h"
-#include "roleplay/scene/constants.h"
+#include "props/constants.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,12 +1,13 @@
 #include "engine/classes.h"
 #include "engine/resources.h"
+#include "props/constants.h"
 #include "props/crafts/paint_bucket.h"
 #include "props/crafts/wall_tool.h"
 #include "props/garage/cleaning.h"
 #include "props/travel/airplane.h"
-#include "roleplay/model/particle_pool.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/game_controller.h"
+#include "roleplay/model/constants.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

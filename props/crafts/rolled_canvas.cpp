@@ -1,9 +1,9 @@
 #include "engine/classes.h"
 #include "engine/resources.h"
+#include "roleplay/game_controller.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/places/destruction.h"
 #include "roleplay/places/stickable.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {

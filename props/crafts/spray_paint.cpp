@@ -1,8 +1,8 @@
 #include "props/crafts/spray_paint.h"
 #include "engine/classes.h"
+#include "props/constants.h"
 #include "props/crafts/sprayable.h"
 #include "props/travel/airplane.h"
-#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 

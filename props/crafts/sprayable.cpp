@@ -1,10 +1,10 @@
 #include "props/crafts/sprayable.h"
 #include "engine/classes.h"
 #include "engine/resources.h"
+#include "props/constants.h"
 #include "props/crafts/spray_paint.h"
-#include "roleplay/model/particle_pool.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 #include <charconv>
 
 namespace Kestrane::Fablion {

@@ -1,10 +1,10 @@
 #include "engine/classes.h"
+#include "props/constants.h"
 #include "props/crafts/wall_tool.h"
 #include "props/travel/cement.h"
 #include "roleplay/hand/drag_listeners.h"
-#include "roleplay/model/particle_pool.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/constants.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

@@ -2,7 +2,7 @@
 #include "engine/classes.h"
 #include "engine/random.h"
 #include "framework/list_ext.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 #include <set>
 

@@ -1,11 +1,11 @@
 #include "engine/classes.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/ground/water_area.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/places/collision_controller.h"
 #include "roleplay/places/stickable.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
 #include "tween/tweens.h"
 
 namespace Kestrane::Fablion {

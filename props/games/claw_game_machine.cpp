@@ -3,10 +3,10 @@
 #include "engine/draw.h"
 #include "props/behaviours/spawner_pool.h"
 #include "props/games/game_machine.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/hand/user_input.h"
 #include "roleplay/model/needs.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -3,8 +3,8 @@
 #include "engine/draw.h"
 #include "engine/random.h"
 #include "framework/observable.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/hand/user_input.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,10 +1,10 @@
 #include "engine/classes.h"
 #include "props/behaviours/auto_tween.h"
 #include "props/behaviours/spawner_pool.h"
+#include "props/constants.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/hand/user_input.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,8 +1,8 @@
 #include "props/games/game_machine.h"
 #include "engine/classes.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/layer_controller.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/model/constants.h"
 
 namespace Kestrane::Fablion {
 

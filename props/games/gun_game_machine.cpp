@@ -3,8 +3,8 @@
 #include "engine/random.h"
 #include "framework/list_ext.h"
 #include "props/games/game_machine.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/hand/user_input.h"
-#include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {

@@ -1,10 +1,10 @@
 #include "engine/classes.h"
 #include "engine/random.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/hand/user_input.h"
-#include "roleplay/model/particle_pool.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 #include "tween/tween_components.h"
 
 namespace Kestrane::Fablion {

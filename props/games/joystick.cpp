@@ -1,6 +1,6 @@
 #include "engine/classes.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,10 +1,10 @@
 #include "engine/classes.h"
 #include "props/behaviours/auto_tween.h"
+#include "props/constants.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/water_area.h"
 #include "roleplay/hand/drag_listeners.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -2,8 +2,8 @@
 #include "engine/draw.h"
 #include "engine/random.h"
 #include "props/rides/depth_order.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/hand/user_input.h"
-#include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {

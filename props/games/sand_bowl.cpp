@@ -1,8 +1,8 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
 #include "props/behaviours/tilt_in_hand.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "props/constants.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {

@@ -1,9 +1,9 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/hand/user_input.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {

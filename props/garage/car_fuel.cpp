@@ -1,9 +1,9 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
+#include "props/constants.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/hand/draggable.h"
 #include "roleplay/places/stickable.h"
-#include "roleplay/scene/constants.h"
 
 namespace Tollmarrow::FablionWorld {
 using namespace Kestrane;

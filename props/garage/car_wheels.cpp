@@ -1,12 +1,12 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
 #include "engine/resources.h"
+#include "props/constants.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/hand/draggable.h"
-#include "roleplay/model/particle_pool.h"
 #include "roleplay/places/destruction.h"
 #include "roleplay/places/stickable.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Tollmarrow::FablionWorld {
 using namespace Kestrane;

@@ -1,7 +1,7 @@
 #include "engine/classes.h"
 #include "engine/particles.h"
+#include "props/constants.h"
 #include "props/garage/cleaning.h"
-#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 

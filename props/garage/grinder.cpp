@@ -1,9 +1,9 @@
 #include "engine/classes.h"
 #include "engine/particles.h"
+#include "props/constants.h"
 #include "props/garage/cleaning.h"
-#include "roleplay/model/particle_pool.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

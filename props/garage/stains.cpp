@@ -2,9 +2,9 @@
 #include "engine/draw.h"
 #include "props/garage/cleaning.h"
 #include "props/travel/simple_task.h"
-#include "roleplay/model/particle_pool.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

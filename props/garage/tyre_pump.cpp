@@ -1,11 +1,11 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
+#include "props/constants.h"
 #include "props/garage/cleaning.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/hand/draggable.h"
-#include "roleplay/model/particle_pool.h"
 #include "roleplay/places/stickable.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

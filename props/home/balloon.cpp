@@ -1,9 +1,9 @@
 #include "engine/classes.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/hand/main_camera.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

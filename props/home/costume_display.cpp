@@ -2,7 +2,7 @@
 #include "roleplay/characters/character.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/hand/user_input.h"
-#include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

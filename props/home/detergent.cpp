@@ -1,8 +1,8 @@
 #include "engine/classes.h"
 #include "engine/particles.h"
 #include "framework/string_ext.h"
+#include "props/constants.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 

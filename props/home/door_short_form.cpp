@@ -3,7 +3,7 @@
 #include "props/home/door.h"
 #include "props/home/safe_box.h"
 #include "roleplay/authoring/pictures.h"
-#include "roleplay/scene/constants.h"
+#include "roleplay/model/constants.h"
 #include "tween/tween_components.h"
 
 namespace Kestrane::Fablion {

@@ -2,9 +2,9 @@
 #include "engine/particles.h"
 #include "props/home/tap_light.h"
 #include "props/kitchen/cookware.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
-#include "roleplay/model/particle_pool.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,11 +1,11 @@
 #include "engine/classes.h"
+#include "roleplay/game_controller.h"
+#include "roleplay/ground/contact_shade.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/ground/surface.h"
 #include "roleplay/hand/draggable.h"
 #include "roleplay/hand/user_input.h"
-#include "roleplay/model/contact_shade.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,7 +1,6 @@
 #include "props/home/garbage.h"
 #include "roleplay/authoring/fixture.h"
-#include "roleplay/model/scene_controller.h"
-#include "roleplay/scene/constants.h"
+#include "roleplay/scene_controller.h"
 #include "tween/tweens.h"
 
 namespace Kestrane::Fablion {

@@ -1,11 +1,11 @@
 #include "props/home/gift_box.h"
 #include "engine/classes.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/hand/user_input_controller.h"
-#include "roleplay/model/particle_pool.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,9 +1,9 @@
 #include "engine/classes.h"
 #include "engine/particles.h"
 #include "roleplay/characters/character_panel.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/hand/user_input.h"
 #include "roleplay/scene/bgm_controller.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

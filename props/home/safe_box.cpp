@@ -1,7 +1,7 @@
 #include "props/home/safe_box.h"
 #include "engine/classes.h"
 #include "props/nature/animal.h"
-#include "roleplay/characters/who_carries_whom.h"
+#include "roleplay/places/who_carries_whom.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,10 +1,10 @@
 #include "engine/classes.h"
 #include "engine/particles.h"
 #include "engine/resources.h"
-#include "roleplay/model/particle_pool.h"
+#include "roleplay/game_controller.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {

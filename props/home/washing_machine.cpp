@@ -3,10 +3,10 @@
 #include "framework/timer.h"
 #include "props/behaviours/auto_tween.h"
 #include "props/home/door.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/layer_controller.h"
-#include "roleplay/model/particle_pool.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

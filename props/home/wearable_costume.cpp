@@ -1,9 +1,9 @@
 #include "engine/classes.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/model/particle_pool.h"
+#include "roleplay/game_controller.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 #include "roleplay/scene/runtime_object_creator.h"
 #include "roleplay/scene/trash_persister.h"
 

@@ -3,9 +3,9 @@
 #include "props/kitchen/drink_pitcher.h"
 #include "props/kitchen/food_marks.h"
 #include "props/kitchen/knob.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,7 +1,7 @@
 #include "engine/classes.h"
 #include "props/kitchen/drinkable.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {

@@ -1,8 +1,8 @@
 #include "props/kitchen/cooker.h"
 #include "engine/particles.h"
+#include "props/constants.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/model/object.h"
-#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 

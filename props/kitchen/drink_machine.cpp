@@ -1,7 +1,7 @@
 #include "props/kitchen/drink_machine.h"
 #include "engine/classes.h"
+#include "props/constants.h"
 #include "roleplay/model/object.h"
-#include "roleplay/scene/constants.h"
 #include "tween/auto_tweens.h"
 
 namespace Kestrane::Fablion {

@@ -1,7 +1,7 @@
 #include "props/kitchen/drink_pitcher.h"
 #include "engine/classes.h"
+#include "props/constants.h"
 #include "roleplay/model/object.h"
-#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 

@@ -2,14 +2,15 @@
 #include "engine/log.h"
 #include "engine/random.h"
 #include "engine/resources.h"
+#include "props/constants.h"
 #include "props/kitchen/cooker.h"
 #include "roleplay/authoring/pictures.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/hand/drag_listeners.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/model/prefab_path.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {

@@ -1,12 +1,13 @@
 #include "engine/classes.h"
 #include "props/behaviours/spawner_pool.h"
+#include "props/constants.h"
 #include "props/kitchen/food_marks.h"
 #include "props/kitchen/milk_machine.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/making_room.h"
-#include "roleplay/model/particle_pool.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {

@@ -1,7 +1,7 @@
 #include "props/kitchen/ice_cream_cone.h"
 #include "engine/classes.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {

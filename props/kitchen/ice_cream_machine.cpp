@@ -3,10 +3,10 @@
 #include "props/behaviours/spawner_pool.h"
 #include "props/kitchen/food_marks.h"
 #include "props/kitchen/ice_cream_cone.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/hand/user_input.h"
-#include "roleplay/model/particle_pool.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

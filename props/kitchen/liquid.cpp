@@ -1,12 +1,12 @@
 #include "props/kitchen/liquid.h"
 #include "engine/log.h"
 #include "engine/resources.h"
+#include "props/constants.h"
 #include "props/kitchen/drink_controller.h"
 #include "props/kitchen/drinkable.h"
 #include "roleplay/authoring/pictures.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/model/object.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

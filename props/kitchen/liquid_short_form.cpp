@@ -1,8 +1,9 @@
 #include "engine/classes.h"
 #include "engine/resources.h"
+#include "props/constants.h"
 #include "props/kitchen/liquid.h"
 #include "roleplay/authoring/pictures.h"
-#include "roleplay/scene/constants.h"
+#include "roleplay/model/constants.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,10 +1,10 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
 #include "props/kitchen/ice_cream_cone.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/hand/user_input.h"
-#include "roleplay/model/particle_pool.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

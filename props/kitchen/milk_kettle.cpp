@@ -1,9 +1,9 @@
 #include "engine/classes.h"
+#include "props/constants.h"
 #include "props/kitchen/drink_pitcher.h"
 #include "props/kitchen/milk_machine.h"
 #include "props/nature/animal.h"
 #include "roleplay/hand/drag_listeners.h"
-#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 

@@ -3,11 +3,11 @@
 #include "framework/string_ext.h"
 #include "props/behaviours/spawner_pool.h"
 #include "props/kitchen/food_marks.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/hand/user_input.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 #include <sstream>
 

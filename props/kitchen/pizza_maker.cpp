@@ -1,11 +1,12 @@
 #include "engine/classes.h"
+#include "props/constants.h"
 #include "props/kitchen/cooker.h"
 #include "props/kitchen/food_marks.h"
-#include "roleplay/model/particle_pool.h"
+#include "roleplay/game_controller.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/places/collision_controller.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,9 +1,9 @@
 #include "engine/classes.h"
+#include "props/constants.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/model/object.h"
 #include "roleplay/places/stickable.h"
-#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 

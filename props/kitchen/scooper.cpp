@@ -1,8 +1,8 @@
 #include "props/kitchen/scooper.h"
 #include "engine/classes.h"
-#include "roleplay/model/particle_pool.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/places/stickable.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

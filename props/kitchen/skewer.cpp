@@ -1,7 +1,7 @@
 #include "engine/classes.h"
+#include "props/constants.h"
 #include "props/kitchen/cookware.h"
 #include "props/kitchen/grill.h"
-#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,9 +1,9 @@
 #include "engine/classes.h"
 #include "engine/particles.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/hand/draggable.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/game_controller.h"
 
 // Soda and a mint in one glass: it spurts.
 namespace Tollmarrow::FablionWorld {

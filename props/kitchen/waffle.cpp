@@ -3,9 +3,9 @@
 #include "framework/string_ext.h"
 #include "props/kitchen/food_marks.h"
 #include "props/kitchen/sauce.h"
+#include "roleplay/game_controller.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

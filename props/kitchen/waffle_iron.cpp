@@ -2,11 +2,12 @@
 #include "engine/log.h"
 #include "engine/particles.h"
 #include "engine/routines.h"
+#include "props/constants.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/hand/user_input.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {

@@ -1,7 +1,7 @@
 #include "engine/classes.h"
 #include "roleplay/hand/user_input.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 

@@ -2,9 +2,9 @@
 #include "engine/particles.h"
 #include "props/magic/character_machine.h"
 #include "roleplay/characters/character_panel.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/making_room.h"
-#include "roleplay/model/particle_pool.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

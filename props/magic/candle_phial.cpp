@@ -2,7 +2,7 @@
 #include "engine/classes.h"
 #include "props/behaviours/saved_color.h"
 #include "props/magic/witch_cauldron.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {

@@ -1,9 +1,9 @@
 #include "engine/classes.h"
 #include "engine/particles.h"
+#include "props/constants.h"
 #include "props/home/tap_light.h"
 #include "roleplay/characters/character_panel.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/constants.h"
 #include "tween/tweens.h"
 
 namespace Kestrane::Fablion {

@@ -4,8 +4,8 @@
 #include "props/behaviours/saved_color.h"
 #include "props/magic/candle_phial.h"
 #include "props/magic/witchcraft_material.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,8 +1,8 @@
 #include "engine/classes.h"
 #include "framework/observable.h"
 #include "props/home/door.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -2,7 +2,7 @@
 #include "engine/draw.h"
 #include "props/behaviours/spawner_pool.h"
 #include "roleplay/hand/user_input.h"
-#include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

@@ -2,8 +2,8 @@
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "props/behaviours/spawner_pool.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

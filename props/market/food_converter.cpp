@@ -5,10 +5,10 @@
 #include "props/home/door.h"
 #include "props/kitchen/food_marks.h"
 #include "props/market/preview.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
-#include "roleplay/model/particle_pool.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {

@@ -3,10 +3,10 @@
 #include "engine/routines.h"
 #include "props/behaviours/spawner_pool.h"
 #include "props/kitchen/cooker.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/hand/user_input.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,11 +1,11 @@
 #include "engine/classes.h"
 #include "engine/resources.h"
+#include "props/constants.h"
 #include "props/kitchen/food_marks.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/hand/user_input.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {

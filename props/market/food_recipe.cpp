@@ -1,8 +1,8 @@
 #include "props/market/food_recipe.h"
 #include "engine/classes.h"
 #include "props/kitchen/food_marks.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/game_controller.h"
 #include <charconv>
 #include <sstream>
 

@@ -1,12 +1,12 @@
 #include "engine/classes.h"
 #include "props/behaviours/spawner_pool.h"
 #include "props/home/gift_box.h"
-#include "roleplay/characters/who_carries_whom.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/surface.h"
 #include "roleplay/hand/drag_listeners.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/places/who_carries_whom.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {

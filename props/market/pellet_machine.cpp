@@ -2,8 +2,8 @@
 #include "props/behaviours/auto_tween.h"
 #include "props/behaviours/spawner_pool.h"
 #include "props/kitchen/cooker.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

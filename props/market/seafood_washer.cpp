@@ -3,11 +3,11 @@
 #include "engine/particles.h"
 #include "engine/random.h"
 #include "props/behaviours/spawner_pool.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/hand/user_input.h"
-#include "roleplay/model/particle_pool.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 #include "roleplay/scene/runtime_object_creator.h"
 #include "tween/interpolation.h"
 #include <numbers>

@@ -1,12 +1,12 @@
 #include "engine/classes.h"
 #include "framework/string_ext.h"
 #include "props/behaviours/spawner_pool.h"
+#include "props/constants.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/hand/user_input.h"
-#include "roleplay/model/particle_pool.h"
 #include "roleplay/places/collision_controller.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 #include <charconv>
 
 namespace Kestrane::Fablion {

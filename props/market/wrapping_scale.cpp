@@ -3,8 +3,8 @@
 #include "engine/random.h"
 #include "props/behaviours/spawner_pool.h"
 #include "props/home/gift_box.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
-#include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {

@@ -1,9 +1,9 @@
 #include "props/nature/animal.h"
 #include "engine/classes.h"
+#include "roleplay/game_controller.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/model/object.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

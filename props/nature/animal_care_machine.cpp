@@ -1,11 +1,11 @@
 #include "engine/classes.h"
 #include "framework/timer.h"
 #include "props/nature/animal.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/hand/drag_listeners.h"
 #include "roleplay/hand/user_input.h"
-#include "roleplay/model/particle_pool.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,9 +1,9 @@
 #include "props/nature/animal_face.h"
 #include "engine/classes.h"
 #include "engine/random.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/places/colliders.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/constants.h"
 #include "tween/tweens.h"
 
 namespace Kestrane::Fablion {

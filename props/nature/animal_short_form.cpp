@@ -3,8 +3,8 @@
 #include "props/nature/animal.h"
 #include "props/nature/animal_face.h"
 #include "roleplay/authoring/pictures.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/places/colliders.h"
-#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 

@@ -2,8 +2,8 @@
 #include "engine/classes.h"
 #include "framework/number_ext.h"
 #include "framework/renderer_ext.h"
-#include "roleplay/model/particle_pool.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 #include "roleplay/scene/runtime_object_creator.h"
 #include <sstream>
 

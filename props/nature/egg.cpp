@@ -1,6 +1,6 @@
 #include "engine/classes.h"
 #include "props/nature/animal.h"
-#include "roleplay/scene/constants.h"
+#include "roleplay/model/constants.h"
 
 namespace Kestrane::Fablion {
 

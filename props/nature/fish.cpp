@@ -2,9 +2,9 @@
 #include "engine/classes.h"
 #include "engine/random.h"
 #include "framework/string_ext.h"
+#include "props/constants.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/places/stickable.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
 #include <numbers>
 
 namespace Kestrane::Fablion {

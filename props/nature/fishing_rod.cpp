@@ -2,8 +2,8 @@
 #include "engine/random.h"
 #include "props/nature/fish.h"
 #include "props/nature/fishing.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/hand/user_input.h"
-#include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {

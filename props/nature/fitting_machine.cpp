@@ -1,13 +1,13 @@
 #include "engine/classes.h"
 #include "framework/timer.h"
 #include "props/nature/animal.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/hand/drag_listeners.h"
 #include "roleplay/hand/user_input.h"
 #include "roleplay/model/prefab_path.h"
 #include "roleplay/places/destruction.h"
 #include "roleplay/places/stickable.h"
-#include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {

@@ -1,9 +1,9 @@
 #include "engine/classes.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/hand/draggable.h"
-#include "roleplay/model/particle_pool.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/constants.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

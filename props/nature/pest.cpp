@@ -3,8 +3,8 @@
 #include "engine/random.h"
 #include "framework/list_ext.h"
 #include "props/behaviours/spray.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/layer_controller.h"
-#include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 #include "tween/interpolation.h"
 

@@ -2,8 +2,8 @@
 #include "engine/classes.h"
 #include "engine/random.h"
 #include "engine/resources.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/game_controller.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/scene/runtime_object_creator.h"
 #include "tween/tweens.h"
 

@@ -1,10 +1,10 @@
 #include "engine/classes.h"
 #include "engine/resources.h"
 #include "framework/list_ext.h"
+#include "props/constants.h"
 #include "roleplay/hand/user_input.h"
-#include "roleplay/model/particle_pool.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/constants.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

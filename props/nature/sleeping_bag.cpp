@@ -2,7 +2,7 @@
 #include "engine/log.h"
 #include "framework/string_ext.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

@@ -4,8 +4,8 @@
 #include "engine/resources.h"
 #include "framework/string_ext.h"
 #include "props/nature/pest.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {

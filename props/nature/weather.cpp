@@ -3,8 +3,8 @@
 #include "engine/particles.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/hand/drag_listeners.h"
-#include "roleplay/model/particle_pool.h"
 #include "roleplay/places/collision_controller.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

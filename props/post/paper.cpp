@@ -1,9 +1,9 @@
 #include "props/post/paper.h"
 #include "engine/classes.h"
+#include "props/constants.h"
 #include "props/post/shredder.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
 #include "tween/tweens.h"
 
 namespace Kestrane::Fablion {

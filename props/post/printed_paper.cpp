@@ -1,8 +1,8 @@
 #include "props/post/printed_paper.h"
 #include "engine/classes.h"
 #include "engine/resources.h"
+#include "props/constants.h"
 #include "roleplay/hand/draggable.h"
-#include "roleplay/scene/constants.h"
 #include "tween/tweens.h"
 
 namespace Kestrane::Fablion {

@@ -1,13 +1,13 @@
 #include "engine/classes.h"
+#include "props/constants.h"
 #include "props/post/printed_paper.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/hand/draggable.h"
 #include "roleplay/model/needs.h"
-#include "roleplay/model/particle_pool.h"
 #include "roleplay/places/collision_controller.h"
 #include "roleplay/places/destruction.h"
 #include "roleplay/places/stickable.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

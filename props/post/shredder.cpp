@@ -1,8 +1,8 @@
 #include "props/post/shredder.h"
 #include "engine/classes.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/surface.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {

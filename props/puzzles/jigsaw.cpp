@@ -1,8 +1,8 @@
 #include "engine/classes.h"
+#include "props/constants.h"
 #include "props/home/door.h"
 #include "props/puzzles/puzzle_piece.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 

@@ -3,9 +3,9 @@
 #include "engine/log.h"
 #include "props/home/door.h"
 #include "props/puzzles/puzzle_piece.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,8 +1,8 @@
 #include "engine/classes.h"
 #include "props/puzzles/gem_slot.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/hand/draggable.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -4,11 +4,10 @@
 
 #include "engine/log.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/ground/making_room.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,10 +1,11 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
 #include "engine/resources.h"
+#include "props/constants.h"
 #include "props/rides/far_ride.h"
-#include "roleplay/model/particle_pool.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/constants.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

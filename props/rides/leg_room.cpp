@@ -1,7 +1,6 @@
 #include "engine/classes.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/hand/drag_listeners.h"
-#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,12 +1,12 @@
 #include "engine/classes.h"
 #include "framework/number_ext.h"
+#include "props/constants.h"
 #include "props/rides/path_track.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/hand/drag_listeners.h"
 #include "roleplay/places/stickable.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {

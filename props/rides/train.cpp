@@ -1,9 +1,9 @@
 #include "engine/classes.h"
 #include "framework/observable.h"
 #include "props/games/game_machine.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/hand/user_input.h"
 #include "roleplay/places/colliders.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

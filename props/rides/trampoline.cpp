@@ -1,7 +1,7 @@
 #include "props/rides/trampoline.h"
 #include "engine/classes.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,9 +1,9 @@
 #include "engine/classes.h"
 #include "props/behaviours/saved_color.h"
 #include "props/kitchen/drinkable.h"
-#include "roleplay/model/particle_pool.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,8 +1,8 @@
 #include "engine/classes.h"
 #include "props/nature/animal.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/places/stickable.h"
-#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 

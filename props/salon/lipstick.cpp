@@ -1,8 +1,8 @@
 #include "engine/classes.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/model/particle_pool.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/game_controller.h"
+#include "roleplay/model/constants.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

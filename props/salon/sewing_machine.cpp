@@ -2,8 +2,8 @@
 #include "engine/draw.h"
 #include "roleplay/hand/user_input.h"
 #include "roleplay/model/object.h"
-#include "roleplay/model/particle_pool.h"
 #include "roleplay/places/collision_controller.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,8 +1,8 @@
 #include "engine/classes.h"
 #include "props/behaviours/spawner_pool.h"
+#include "props/constants.h"
 #include "roleplay/hand/draggable.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 

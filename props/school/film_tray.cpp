@@ -1,8 +1,8 @@
 #include "engine/classes.h"
+#include "props/constants.h"
 #include "props/school/paper_photo.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/surface.h"
-#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,8 +1,9 @@
 #include "props/school/paper_photo.h"
 #include "engine/classes.h"
 #include "engine/resources.h"
+#include "props/constants.h"
 #include "roleplay/hand/draggable.h"
-#include "roleplay/scene/constants.h"
+#include "roleplay/model/constants.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,11 +1,11 @@
 #include "engine/classes.h"
+#include "props/constants.h"
 #include "props/school/paper_photo.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/surface.h"
 #include "roleplay/hand/user_input.h"
 #include "roleplay/model/needs.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

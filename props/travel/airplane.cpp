@@ -2,8 +2,8 @@
 #include "engine/classes.h"
 #include "framework/color_ext.h"
 #include "props/crafts/sprayable.h"
-#include "roleplay/model/particle_pool.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "props/constants.h"
 #include "props/home/door.h"
-#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,12 +1,12 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
 #include "props/behaviours/spawner_pool.h"
+#include "props/constants.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/making_room.h"
 #include "roleplay/model/utils.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {

@@ -2,9 +2,9 @@
 #include "engine/random.h"
 #include "props/travel/construction_vehicle.h"
 #include "props/travel/rubbish.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

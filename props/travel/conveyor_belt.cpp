@@ -1,9 +1,9 @@
 #include "props/travel/conveyor_belt.h"
 #include "engine/classes.h"
 #include "props/puzzles/button_light.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/hand/main_camera.h"
-#include "roleplay/scene/game_controller.h"
 #include <charconv>
 
 namespace Kestrane::Fablion {

@@ -3,9 +3,9 @@
 #include "framework/number_ext.h"
 #include "props/behaviours/spawner_pool.h"
 #include "props/travel/inside_conveyor.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/layer_controller.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

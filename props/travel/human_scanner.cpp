@@ -1,7 +1,7 @@
 #include "engine/classes.h"
 #include "props/travel/forbidden_object.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

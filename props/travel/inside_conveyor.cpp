@@ -1,10 +1,10 @@
 #include "props/travel/inside_conveyor.h"
 #include "engine/classes.h"
 #include "props/behaviours/spawner_pool.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -3,8 +3,8 @@
 #include "engine/resources.h"
 #include "props/home/safe_box.h"
 #include "roleplay/authoring/pictures.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/model/needs.h"
-#include "roleplay/scene/constants.h"
 #include "tween/tween_components.h"
 
 namespace Kestrane::Fablion {

@@ -1,8 +1,8 @@
 #include "props/travel/rubbish.h"
 #include "engine/classes.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,8 +1,8 @@
 #include "engine/classes.h"
 #include "props/behaviours/spawner_pool.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/hand/user_input.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -2,9 +2,9 @@
 #include "framework/string_ext.h"
 #include "props/travel/pedestrian_light.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/making_room.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

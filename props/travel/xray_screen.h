@@ -1,9 +1,9 @@
 #pragma once
 
 #include "props/travel/forbidden_object.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/model/constants.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,7 +1,7 @@
 #include "roleplay/authoring/fixture.h"
 #include "roleplay/ground/gravityable.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/model/object.h"
-#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 

@@ -3,9 +3,9 @@
 #include "roleplay/authoring/pictures.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/hand/draggable.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/places/destruction.h"
 #include "roleplay/places/stickable.h"
-#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 

@@ -2,12 +2,12 @@
 #include "engine/layers.h"
 #include "engine/log.h"
 #include "engine/resources.h"
+#include "roleplay/ground/contact_shade.h"
+#include "roleplay/hand/tap_random_tween_rotation.h"
 #include "roleplay/hand/user_input.h"
-#include "roleplay/model/contact_shade.h"
-#include "roleplay/model/tap_random_tween_rotation.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/model/utils.h"
 #include "roleplay/places/colliders.h"
-#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 

@@ -2,7 +2,7 @@
 #include "engine/draw.h"
 #include "roleplay/authoring/pictures.h"
 #include "roleplay/ground/surface.h"
-#include "roleplay/scene/constants.h"
+#include "roleplay/model/constants.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,6 +1,6 @@
 #include "roleplay/characters/activities.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/scene/constants.h"
+#include "roleplay/model/constants.h"
 #include "tween/tweens.h"
 
 namespace Kestrane::Fablion {

@@ -2,16 +2,16 @@
 #include "engine/classes.h"
 #include "roleplay/characters/character_panel.h"
 #include "roleplay/characters/character_persister.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/ground/making_room.h"
 #include "roleplay/ground/surface.h"
 #include "roleplay/ground/surroundings.h"
 #include "roleplay/ground/water_area.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/places/common_object_collisions.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/game_persister.h"
 #include "roleplay/scene/scene_object_creator.h"
 
@@ -275,11 +275,18 @@ void FblCharacter::StopHulaHoop(bool isTakenOff) {
 
 // ---- Others ask
 
+static const std::vector<int>& HairGirlTypes() {
+	static const std::vector<int> types{1, 3, 5, 6, 7, 11, 12, 13, 14, 15, 16, 21, 22, 23, 25, 31, 32, 33, 34, 35, 36,
+		39, 40, 42, 45, 46, 47, 50, 52, 53, 54, 55, 56, 57, 58, 59, 60, 61, 62, 63, 64, 65, 71, 72, 78, 79, 80, 81, 83,
+		84, 85, 86, 88, 89, 90, 91, 93};
+	return types;
+}
+
 bool FblCharacter::IsWoman() const {
 	CharacterComponent* hair = m_view ? m_view->FindCharacterComponentBySaveID("hair") : nullptr;
 	CharacterComponent* beard = m_view ? m_view->FindCharacterComponentBySaveID("beard") : nullptr;
 	if (!hair || !beard || beard->IsShowing()) return false;
-	auto& types = Constants::HairGirlTypes();
+	auto& types = HairGirlTypes();
 	return std::ranges::find(types, hair->TypeIndex()) != types.end();
 }
 

@@ -8,6 +8,7 @@
 #include "roleplay/hand/user_input.h"
 #include "roleplay/places/collision_controller.h"
 #include "roleplay/places/stickable.h"
+#include "roleplay/places/who_carries_whom.h"
 
 namespace Kestrane::Fablion {
 
@@ -28,6 +29,7 @@ public:
 
 // Makes an object a person. Where somebody is put down decides, by the place's name, what they do there.
 class FblCharacter : public FblComponentActive,
+					 public IPerson,
 					 public IUnmoveColliderDisabler,
 					 public IMoveColliderTrigger,
 					 public IPlaceColliderTrigger,
@@ -62,6 +64,15 @@ public:
 	void OnItemDragged(const ColliderTriggerData& data) override;
 	void OnRemoveItem(const ColliderTriggerData& data) override;
 	void OnSubmitItem(const ColliderTriggerData& data) override;
+	void SetHoldItem(bool isHold, const std::string& hand) override {
+		m_characterController->SetHoldItem(isHold, hand);
+	}
+	FblObject* HeldAt(Vector2 point) const override;
+
+	void OnFeetTouchSeat() override { m_characterController->SitPose(); }
+	void OnFeetLeaveSeat(const std::vector<Ref<Collider2D>>& stillTouched) override {
+		m_characterController->CheckSitToStandPose(stillTouched);
+	}
 
 	void SetView(ISceneStarter& sceneStarter, FblSceneController& sceneController);
 	void SetPlacement(const CharacterSceneData& sceneData);
@@ -70,7 +81,6 @@ public:
 	void ToggleCharacterDisabler(bool enable, IUnmoveColliderDisabler& disabler); // places, and those of what they hold
 	void SetFree(bool isFree, IUnmoveColliderDisabler& holder); // or nobody carries them off or gives them anything
 	void HoldItems();                                           // the arms take the poses for what the hands hold
-	FblObject* HeldAt(Vector2 point) const;                     // by the fist that is seen there
 	bool IsWoman() const;
 	bool IsInsidePanel() const;
 

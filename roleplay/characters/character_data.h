@@ -4,7 +4,7 @@
 
 #include "framework/color_ext.h"
 #include "framework/serializable_dictionary.h"
-#include "roleplay/scene/game_data_model.h"
+#include "roleplay/model/game_data_model.h"
 
 namespace Kestrane::Fablion {
 

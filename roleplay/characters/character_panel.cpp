@@ -2,10 +2,9 @@
 #include "engine/classes.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/characters/character_pool.h"
-#include "roleplay/characters/who_carries_whom.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/hand/user_input_controller.h"
-#include "roleplay/scene/game_controller.h"
-#include "roleplay/scene/gameplay_ui.h"
+#include "roleplay/places/who_carries_whom.h"
 
 namespace Kestrane::Fablion {
 
@@ -77,6 +76,10 @@ void CharacterPanelUI::OnPointerDown(bool isPointerDown) {
 }
 
 // ---- In and out
+
+void CharacterPanelUI::OnSubmitItem(const ColliderTriggerData& data) {
+	if (auto* character = data.mover.GetFblComponent<FblCharacter>()) AddChar(*character);
+}
 
 void CharacterPanelUI::AddChar(FblCharacter& character) {
 	if (!m_view || character.Owner()->IsInCharPanel) return;

@@ -2,7 +2,7 @@
 
 #include "roleplay/characters/character_panel_list.h"
 #include "roleplay/model/needs.h"
-#include "roleplay/places/colliders.h"
+#include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 
@@ -20,7 +20,8 @@ public:
 class CharacterPanelUI : public FblComponentActive,
 						 public IHasNeeds,
 						 public IUpdateableComponent,
-						 public IUnmoveColliderDisabler {
+						 public IUnmoveColliderDisabler,
+						 public IPlaceColliderTrigger {
 public:
 	bool HasAllItNeeds() const override { return Object().GetBelow<CharacterPanelUIView>(); }
 	void Authored(Fields& f) override;
@@ -29,6 +30,7 @@ public:
 	void OnStartGame() override;
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override;
 	void UpdateComponent(float dt) override;
+	void OnSubmitItem(const ColliderTriggerData& data) override;
 
 	void Show(bool isShow, bool withAnim);
 	bool IsShow() const { return m_isShow; }

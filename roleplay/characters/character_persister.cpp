@@ -3,8 +3,9 @@
 #include "engine/log.h"
 #include "engine/resources.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/scene/constants.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/scene/game_persister.h"
+#include "roleplay/scene/locations.h"
 #include <set>
 
 namespace Kestrane::Fablion {

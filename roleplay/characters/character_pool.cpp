@@ -3,8 +3,8 @@
 #include "engine/resources.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/characters/character_persister.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/layer_controller.h"
-#include "roleplay/scene/game_controller.h"
 #include <map>
 
 namespace Kestrane::Fablion {

@@ -3,9 +3,8 @@
 #include "engine/log.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/characters/character_persister.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/places/stickable.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/game_persister.h"
 
 namespace Kestrane::Fablion {

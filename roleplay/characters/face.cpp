@@ -2,7 +2,7 @@
 #include "engine/classes.h"
 #include "engine/random.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/model/scene_controller.h"
+#include "roleplay/scene_controller.h"
 
 namespace Kestrane::Fablion {
 

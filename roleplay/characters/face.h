@@ -3,8 +3,8 @@
 #include "framework/timer.h"
 #include "roleplay/characters/animation_base.h"
 #include "roleplay/characters/character_data.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/model/events.h"
-#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 

@@ -4,7 +4,7 @@
 #include "roleplay/authoring/pictures.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/ground/surface.h"
-#include "roleplay/scene/constants.h"
+#include "roleplay/model/constants.h"
 
 namespace Kestrane::Fablion {
 

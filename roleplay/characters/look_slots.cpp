@@ -3,7 +3,7 @@
 #include "engine/resources.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/characters/monster_mode.h"
-#include "roleplay/scene/constants.h"
+#include "roleplay/model/constants.h"
 #include <charconv>
 
 namespace Kestrane::Fablion {

@@ -4,8 +4,8 @@
 #include "roleplay/characters/character.h"
 #include "roleplay/characters/character_persister.h"
 #include "roleplay/characters/special_costume.h"
-#include "roleplay/model/particle_pool.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,6 +1,6 @@
 #include "roleplay/ground/falling.h"
 #include "roleplay/ground/gravityable.h"
-#include "roleplay/scene/constants.h"
+#include "roleplay/model/constants.h"
 #include "tween/tweens.h"
 
 namespace Kestrane::Fablion {

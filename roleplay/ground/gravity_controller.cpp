@@ -2,13 +2,13 @@
 #include "engine/layers.h"
 #include "framework/rect_ext.h"
 #include "framework/renderer_ext.h"
-#include "roleplay/characters/who_carries_whom.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/making_room.h"
 #include "roleplay/ground/water_area.h"
 #include "roleplay/hand/draggable.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/places/who_carries_whom.h"
 #include <ranges>
 
 // What no place has taken falls onto the first surface below it that would have it (GetGravityTargetSurface). A surface

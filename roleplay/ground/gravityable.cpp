@@ -2,12 +2,13 @@
 #include "engine/classes.h"
 #include "engine/random.h"
 #include "framework/renderer_ext.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/water_area.h"
 #include "roleplay/hand/gravity_or_stick_decider.h"
 #include "roleplay/hand/main_camera.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/model/constants.h"
+#include "roleplay/places/stickable.h"
 
 namespace Kestrane::Fablion {
 
@@ -131,6 +132,17 @@ void FblGravityable::Settle() {
 	Owner()->RootTransform().SetLocalPos(FinalPos());
 	Owner()->RootTransform().SetLocalScale(FinalScale());
 	if (SceneObject* parts = Owner()->Parts().Trans()) parts->SetLocalAngle(FinalRot());
+}
+
+// ---- Taken from where it rests
+
+void FblObjectParenting::SelfRelease() {
+	FblGameController* game = m_owner->GameController();
+	if (!game) return;
+	game->GetWaterSurfaceController().RemoveFromWaterSurface(*m_owner);
+	if (auto* stickable = m_owner->GetFblComponent<FblStickable>()) stickable->ForceStop();
+	if (auto* gravityable = m_owner->GetFblComponent<FblGravityable>()) gravityable->ForceStop();
+	game->GetLayerController().ToDragLayer(*m_owner);
 }
 
 void LetGo(FblObject& object, FblSurfacePart* onto) {

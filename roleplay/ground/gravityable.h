@@ -2,7 +2,7 @@
 
 #include "roleplay/ground/falling.h"
 #include "roleplay/ground/surface.h"
-#include "roleplay/scene/constants.h"
+#include "roleplay/model/constants.h"
 #include "tween/tweens.h"
 
 namespace Kestrane::Fablion {

@@ -1,11 +1,11 @@
 #include "roleplay/ground/landing_spot.h"
 #include "framework/rect_ext.h"
 #include "framework/renderer_ext.h"
-#include "roleplay/characters/character.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/ground/surroundings.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/places/who_carries_whom.h"
 #include <map>
 
 // A child looks for a thing where it was let go. There it lies, unless one of these rules moves it:
@@ -386,7 +386,7 @@ LandingSpot Landing::Find() {
 	if (best.hidden && PilesUp() && (best.hidden >= Face || Buries(best.spot)))
 		if (LandingSpot onTop = OnTheHeap(Aside(0)); onTop.isFound) best = {onTop, 0, 0};
 	best.spot.isFound &= !best.hidden || !m_hopsOff;
-	bool isForMany = m_reach > 0 && m_thing.GetFblComponent<FblCharacter>();
+	bool isForMany = m_reach > 0 && IsPerson(&m_thing);
 	best.spot.hidesFace = best.hidden >= Face;
 	if (isForMany) best.spot.isFound &= !best.spot.hidesFace;
 	best.spot.foot.y += best.spot.rise;

@@ -1,13 +1,13 @@
 #include "roleplay/ground/layer_controller.h"
 #include "framework/renderer_ext.h"
-#include "roleplay/characters/character.h"
 #include "roleplay/characters/character_panel.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/outer_space_area.h"
 #include "roleplay/ground/water_area.h"
 #include "roleplay/hand/user_input_controller.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/places/who_carries_whom.h"
 #include "roleplay/scene/game_persister.h"
 
 namespace Kestrane::Fablion {
@@ -148,7 +148,7 @@ void FblLayerController::SortFloor(SceneObject& floor) {
 	for (auto& child : floor.Children()) {
 		auto* object = child->Get<FblObject>();
 		bool isMoving = object && ObjectProgressSaver::IsMoveable(*object);
-		if (!child->Get<FblCharacter>()) (isMoving ? moving : fixed).push_back(child.Get()); // people come later
+		if (!child->Get<IPerson>()) (isMoving ? moving : fixed).push_back(child.Get()); // people come later
 	}
 	size_t next = 0;
 	int index = 0;

@@ -1,8 +1,8 @@
 #include "roleplay/ground/making_room.h"
 #include "engine/random.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/characters/who_carries_whom.h"
 #include "roleplay/characters/worn_props.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/ground/surroundings.h"
@@ -11,7 +11,7 @@
 #include "roleplay/hand/main_camera.h"
 #include "roleplay/places/best_place.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/places/who_carries_whom.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,8 +1,8 @@
 #include "roleplay/ground/outer_space_area.h"
 #include "engine/random.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/water_area.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/model/constants.h"
 
 namespace Kestrane::Fablion {
 

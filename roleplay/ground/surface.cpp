@@ -1,9 +1,8 @@
 #include "roleplay/ground/surface.h"
 #include "engine/classes.h"
 #include "engine/draw.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

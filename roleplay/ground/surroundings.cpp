@@ -1,12 +1,12 @@
 #include "roleplay/ground/surroundings.h"
 #include "framework/rect_ext.h"
-#include "roleplay/characters/character.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/water_area.h"
 #include "roleplay/hand/draggable.h"
 #include "roleplay/hand/user_input_controller.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/model/constants.h"
+#include "roleplay/places/who_carries_whom.h"
 
 namespace Kestrane::Fablion {
 
@@ -39,7 +39,7 @@ std::vector<Vector2> FaceOf(const FblObject& thing) {
 	if (!mouth && hat) mouth = *hat - Vector2{0, 0.65f};
 	if (!mouth) return {};
 	if (!eyes) eyes = *mouth + Vector2{0, 0.3f};
-	bool isPerson = thing.GetFblComponent<FblCharacter>();
+	bool isPerson = IsPerson(&thing);
 	Vector2 aside{isPerson ? 0.4f : 0.25f, 0}, lips = *mouth - Vector2{0, isPerson ? 0.13f : 0}; // food is held higher
 	return {*eyes - aside, *eyes + aside, lips - aside / 2, lips + aside / 2};
 }
@@ -61,7 +61,7 @@ bool IsBehindPeopleOn(const FblObject& seat, const FblObject& thing) {
 	PartData* parts = thing.Parts().Data();
 	if (!parts) return false;
 	Pictures own = PicturesOf(thing), before = PicturesOf(seat, &thing.Object());
-	std::erase_if(before, [](SpriteRenderer* picture) { return !picture->Object().GetAbove<FblCharacter>(); });
+	std::erase_if(before, [](SpriteRenderer* picture) { return !picture->Object().GetAbove<IPerson>(); });
 	Sight sight{{}, 0, parts->m_size};
 	size_t seen = 0;
 	for (Vector2 point : PointsOf(thing.RootTransform().Pos() - parts->m_partMidToObjectGap, parts->m_size)) {
@@ -164,7 +164,7 @@ void Surroundings::AddWithGuests(const SceneObject& child, int index) {
 void Surroundings::AddSitters(const FblObject& furniture, int index) {
 	for (FblUnmoveColliderPart* part : furniture.ComponentSystem().UnmoveColliderPart())
 		for (FblObject* sitter : part->Held(&m_newcomer)) {
-			if (&part->Object() == &m_surface || !sitter->GetFblComponent<FblCharacter>()) continue;
+			if (&part->Object() == &m_surface || !IsPerson(sitter)) continue;
 			bool isInFront = sitter->Parts().Sprites().front()->IsInFrontOf(m_surface);
 			if (isInFront != (index == Neighbour::InFrontOfAll)) continue;
 			size_t before = all.size();
@@ -221,7 +221,7 @@ bool Surroundings::IsInChest(const FblUnmoveColliderPart& there) {
 void Surroundings::AddForeground(const SceneObject* chest) {
 	Neighbour foreground;
 	foreground.index = Neighbour::InFrontOfAll;
-	auto* person = m_surface.GetAbove<FblCharacter>(); // whose scarf may hang over what they hold
+	auto* person = m_surface.GetAbove<IPerson>(); // whose scarf may hang over what they hold
 	for (auto* picture : m_newcomer.GameController()->ObjectsRoot()->GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
 		const SceneObject& object = picture->Object();
 		Bounds box = picture->WorldBounds();
@@ -231,7 +231,7 @@ void Surroundings::AddForeground(const SceneObject* chest) {
 		auto* owner = object.GetAbove<FblObject>();
 		bool isOpen = owner && IsOpenTo(*owner, m_surface);
 		bool isLoose = object.tag == "Curtain" || (owner && owner->GetFblComponent<FblDraggable>());
-		if (!isOpen && (person ? object.IsBelow(person->Object()) : !isLoose)) continue;
+		if (!isOpen && (person ? object.IsBelow(person->Owner()->Object()) : !isLoose)) continue;
 		if (!picture->IsInFrontOf(m_surface)) continue;
 		if (isOpen || (chest && object.IsBelow(*chest))) rim.push_back({picture, box});
 		if (!isOpen) foreground.Add(*picture, box);

@@ -2,9 +2,9 @@
 #include "engine/random.h"
 #include "engine/resources.h"
 #include "framework/renderer_ext.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/layer_controller.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/scene/runtime_object_creator.h"
 #include "tween/tweens.h"
 

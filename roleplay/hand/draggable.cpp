@@ -1,6 +1,7 @@
 #include "roleplay/hand/draggable.h"
 #include "engine/classes.h"
 #include "framework/renderer_ext.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/ground/making_room.h"
@@ -8,9 +9,8 @@
 #include "roleplay/hand/drag_listeners.h"
 #include "roleplay/hand/gravity_or_stick_decider.h"
 #include "roleplay/hand/main_camera.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/places/common_object_collisions.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

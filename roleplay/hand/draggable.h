@@ -1,8 +1,8 @@
 #pragma once
 
 #include "roleplay/hand/user_input.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/places/colliders.h"
-#include "roleplay/scene/constants.h"
 #include "tween/tweens.h"
 
 namespace Kestrane::Fablion {

@@ -1,9 +1,9 @@
 #include "roleplay/hand/gravity_or_stick_decider.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/hand/main_camera.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

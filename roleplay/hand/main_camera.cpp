@@ -2,8 +2,8 @@
 #include "engine/classes.h"
 #include "framework/renderer_ext.h"
 #include "roleplay/characters/character_panel.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/model/object.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -2,11 +2,11 @@
 #include "engine/draw.h"
 #include "engine/log.h"
 #include "engine/world.h"
-#include "roleplay/characters/character.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/hand/draggable.h"
 #include "roleplay/hand/main_camera.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/places/who_carries_whom.h"
 #include <ranges>
 
 namespace Kestrane::Fablion {
@@ -80,8 +80,8 @@ static SpriteRenderer* PictureAt(const FblObject& object, Vector2 point, Cover l
 }
 
 bool IsOpenTo(const FblObject& holder, const SceneObject& held) {
-	auto* person = held.GetAbove<FblCharacter>();
-	return held.IsBelow(holder.Object()) && (!person || holder.Object().Parent()->IsBelow(person->Object()));
+	auto* person = held.GetAbove<IPerson>();
+	return held.IsBelow(holder.Object()) && (!person || holder.Object().Parent()->IsBelow(person->Owner()->Object()));
 }
 
 // Of the tap areas under the finger the nearest one wins whose picture is seen there; if there is none, the nearest.
@@ -100,7 +100,7 @@ Collider2D* FblUserInputController::TouchedAt(Vector2 worldPoint) const {
 	if (areas.empty()) return nullptr;
 	auto seen = std::ranges::find_if(areas, isSeen);
 	Collider2D* touched = seen != areas.end() ? *seen : areas.front();
-	auto* person = OwnerOf(*touched) ? OwnerOf(*touched)->GetFblComponent<FblCharacter>() : nullptr;
+	auto* person = OwnerOf(*touched) ? OwnerOf(*touched)->GetFblComponent<IPerson>() : nullptr;
 	FblObject* held = person ? person->HeldAt(worldPoint) : nullptr;
 	return held && held->Parts().TapArea() ? held->Parts().TapArea() : touched; // a fist is taken for what's in it
 }

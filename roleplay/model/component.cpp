@@ -1,7 +1,6 @@
 #include "roleplay/model/component.h"
-#include "roleplay/scene/game_controller.h"
-#include "roleplay/scene/game_data_model.h"
-#include "roleplay/scene/game_persister.h"
+#include "roleplay/game_controller.h"
+#include "roleplay/model/game_data_model.h"
 
 namespace Kestrane::Fablion {
 
@@ -35,8 +34,8 @@ void FblComponentActive::BroadcastEvent(BaseSenderEv& ev) {
 void FblComponentActive::ComponentLoad(const GameDataModel::ComponentData& data) {
 	m_isActive = data.m_active != 0;
 	m_isInactive = !m_isActive;
-	FblGamePersister* persister = m_sceneController ? m_sceneController->FblGamePersister() : nullptr;
-	if (persister && persister->Serializer()) ComponentJsonRead(data.m_jsonStringData, *persister->Serializer());
+	GamePersisters* persisters = m_sceneController ? m_sceneController->GamePersister() : nullptr;
+	if (persisters) ComponentJsonRead(data.m_jsonStringData, persisters->Serializer());
 }
 
 struct SavedList {

@@ -1,8 +1,8 @@
 #include "roleplay/model/object.h"
 #include "engine/classes.h"
 #include "engine/log.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/model/needs.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,14 +1,9 @@
 #include "roleplay/model/object_pieces.h"
 #include "framework/renderer_ext.h"
 #include "framework/transform_ext.h"
-#include "roleplay/ground/gravity_controller.h"
-#include "roleplay/ground/layer_controller.h"
-#include "roleplay/ground/water_area.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/model/utils.h"
-#include "roleplay/places/collision_controller.h"
-#include "roleplay/places/stickable.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/places/colliders.h"
 
 namespace Kestrane::Fablion {
 
@@ -80,15 +75,6 @@ void FblObjectParenting::Loop(const std::function<void(FblObject&)>& action) con
 FblUnmoveColliderPart* FblObjectParenting::GetUnmoveColliderPart() const {
 	SceneObject* parent = m_owner->Object().Parent();
 	return parent ? parent->Get<FblUnmoveColliderPart>() : nullptr;
-}
-
-void FblObjectParenting::SelfRelease() {
-	FblGameController* game = m_owner->GameController();
-	if (!game) return;
-	game->GetWaterSurfaceController().RemoveFromWaterSurface(*m_owner);
-	if (auto* stickable = m_owner->GetFblComponent<FblStickable>()) stickable->ForceStop();
-	if (auto* gravityable = m_owner->GetFblComponent<FblGravityable>()) gravityable->ForceStop();
-	game->GetLayerController().ToDragLayer(*m_owner);
 }
 
 // ---- PartData

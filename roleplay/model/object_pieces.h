@@ -67,7 +67,7 @@ public:
 	void TraverseChilds(const std::function<void(FblObject&)>& action) const; // all that it holds, depth first
 	void Loop(const std::function<void(FblObject&)>& action) const;           // the direct children
 	FblUnmoveColliderPart* GetUnmoveColliderPart() const; // the place it is stuck in, or the surface it lies on
-	void SelfRelease();                                   // frees the object from where it rests, into the drag layer
+	void SelfRelease(); // frees the object from where it rests, into the drag layer: see ground/gravityable.cpp
 
 private:
 	bool m_isParentDragged = false;

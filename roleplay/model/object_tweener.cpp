@@ -1,5 +1,5 @@
 #include "roleplay/model/object_tweener.h"
-#include "roleplay/scene/constants.h"
+#include "roleplay/model/constants.h"
 
 namespace Kestrane::Fablion {
 

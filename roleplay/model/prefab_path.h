@@ -1,7 +1,7 @@
 #pragma once
 
 #include "roleplay/model/component.h"
-#include "roleplay/scene/constants.h"
+#include "roleplay/model/constants.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,10 +1,10 @@
 #include "roleplay/places/best_place.h"
 #include "framework/renderer_ext.h"
-#include "roleplay/characters/character.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/hand/main_camera.h"
 #include "roleplay/places/stickable.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/places/who_carries_whom.h"
 
 // A child lets go, and several places are touched. Most take what is a little above them, too, and a head its hat from
 // far above, but no hand, mouth or bin does (TouchPlacesBelow in collision_controller.cpp). What is full, shut, on the
@@ -99,8 +99,8 @@ bool Choice::IsBroughtTo(const Contact& contact) const {
 
 bool IsBehindSomebody(const FblPlaceColliderPart& place) {
 	Vector2 middle = Collider2DExtensions::Pos(*place.GetCollider2D());
-	auto people = place.OwnerObject()->GameController()->ObjectsRoot()->GetAllBelow<FblCharacter>(Search::ActiveOnly);
-	return std::ranges::any_of(people, [&](FblCharacter* person) {
+	auto people = place.OwnerObject()->GameController()->ObjectsRoot()->GetAllBelow<IPerson>(Search::ActiveOnly);
+	return std::ranges::any_of(people, [&](IPerson* person) {
 		return std::ranges::any_of(person->Owner()->Parts().Sprites(), [&](auto& picture) {
 			return picture && picture->CoverAt(middle) == Cover::Opaque && picture->IsInFrontOf(place.Object());
 		});
@@ -145,10 +145,10 @@ bool Choice::WouldBeFoundIn(const Contact& contact) const {
 
 // An arm rises with what it takes: perhaps out of the picture, or before somebody's face.
 Choice::Hold Choice::HoldIn(const Contact& hand) const {
-	auto* person = OwnerOf(hand)->GetFblComponent<FblCharacter>();
+	auto* person = OwnerOf(hand)->GetFblComponent<IPerson>();
 	const FblPlaceColliderPart& place = *hand.m_colliderPart2;
 	bool rises = person && place.Held(&m_thing).empty();
-	if (rises) person->CharacterController().SetHoldItem(true, place.Object().name);
+	if (rises) person->SetHoldItem(true, place.Object().name);
 	LandingSpot spot;
 	spot.isFound = true;
 	if (auto rest = RestIn(hand)) {
@@ -156,7 +156,7 @@ Choice::Hold Choice::HoldIn(const Contact& hand) const {
 		spot = FindLandingSpot(m_thing, *rest, place);
 		spot.isFound &= end <= 0 || std::abs(rest->x) + m_thing.Parts().Size().x / 2 <= end;
 	}
-	if (rises) person->CharacterController().SetHoldItem(false, place.Object().name);
+	if (rises) person->SetHoldItem(false, place.Object().name);
 	return !spot.isFound ? Hold::Hidden : spot.hidesFace ? Hold::BeforeAFace : Hold::Good;
 }
 
@@ -181,7 +181,7 @@ bool Choice::HidesAFace(const Contact& contact) const {
 	const std::string& place = contact.m_colliderPart2->Object().name;
 	auto* mover = m_thing.GetFblComponent<FblMoveCollider>();
 	bool isToyOnHead = place == "HatPlace" && mover && mover->HasType(ObjectType::Toy);
-	bool isThingOnSeat = IsSeat(place) && !m_thing.GetFblComponent<FblCharacter>();
+	bool isThingOnSeat = IsSeat(place) && !IsPerson(&m_thing);
 	auto rest = isToyOnHead || isThingOnSeat ? RestIn(contact) : std::nullopt;
 	return rest && FindLandingSpot(m_thing, *rest, *contact.m_colliderPart2).hidesFace;
 }
@@ -221,7 +221,7 @@ FblObject* Choice::StandsOn() const {
 	LandingSpot spot;
 	FblSurfacePart* board = gravity.GetGravityTargetSurface(
 		m_thing, gravity.GetGravitySurfaceCandidates(m_thing, {}), {}, false, false, spot);
-	if (board && m_thing.GetFblComponent<FblCharacter>() && !board->IsMadeForPeople()) return nullptr;
+	if (board && IsPerson(&m_thing) && !board->IsMadeForPeople()) return nullptr;
 	bool isThere = board && spot.isFound && !spot.hidesFace && board->IsBoard() &&
 		std::abs(spot.foot.y - m_thing.WorldBottomPos().y) <= FblGravityable::BoardFront;
 	return isThere ? board->OwnerObject() : nullptr;
@@ -237,7 +237,7 @@ bool Choice::WouldFlyAway(const Contact& contact) const {
 // On the head, to the mouth or over the whole body of somebody who stands before the board.
 bool Choice::IsPutOnSomebodyBefore(FblObject& furniture, const Contact& contact) const {
 	FblObject* person = OwnerOf(contact);
-	return person->GetFblComponent<FblCharacter>() && IsMadeForIt(contact) && IsHeldInto(contact) &&
+	return IsPerson(person) && IsMadeForIt(contact) && IsHeldInto(contact) &&
 		m_thing.GameController()->GetLayerController().GetMostTopLayerObject({person, &furniture}) == person;
 }
 
@@ -302,7 +302,7 @@ std::optional<Contact> Choice::Best(std::vector<Contact> contacts) const {
 	std::vector<Ref<FblObject>> owners;
 	for (auto& contact : contacts) owners.push_back(OwnerOf(contact));
 	FblObject* front = m_thing.GameController()->GetLayerController().GetMostTopLayerObject(owners);
-	bool isPerson = front && front->GetFblComponent<FblCharacter>(); // then it's for the nearest one
+	bool isPerson = front && IsPerson(front); // then it's for the nearest one
 	Prefer(contacts, [&](auto& contact) { return OwnerOf(contact) == front || (isPerson && IsHand(contact)); });
 	Prefer(contacts, [&](auto& contact) { return IsHeldInto(contact, 0.7f) && !IsHand(contact); });
 	if (contacts.size() > 1) // a chest has many

@@ -1,10 +1,10 @@
 #include "roleplay/places/colliders.h"
 #include "engine/classes.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/surface.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/model/utils.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,13 +1,12 @@
 #include "roleplay/places/collision_controller.h"
 #include "engine/layers.h"
 #include "framework/renderer_ext.h"
-#include "roleplay/characters/character.h"
-#include "roleplay/characters/who_carries_whom.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/making_room.h"
 #include "roleplay/hand/user_input_controller.h"
 #include "roleplay/places/common_object_collisions.h"
 #include "roleplay/places/stickable.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/places/who_carries_whom.h"
 
 namespace Kestrane::Fablion {
 
@@ -55,8 +54,7 @@ void FblCollisionController::AddCandidate(FblMoveCollider& mover, FblUnmoveColli
 		return StringExt::Matches(data->ID, rule.m_otherColliderId, rule.m_comparisonOther);
 	};
 	if (std::ranges::none_of(mover.m_collisionTriggers, fits)) return;
-	if (place->IsOverSurface() && !place->m_isSurfaceColForChar && mover.Owner()->GetFblComponent<FblCharacter>())
-		return;
+	if (place->IsOverSurface() && !place->m_isSurfaceColForChar && IsPerson(mover.Owner())) return;
 	auto& candidates = m_fblPlaceColliderPartCandidates[&mover];
 	if (std::ranges::find(candidates, &part, &Ref<FblUnmoveColliderPart>::Get) == candidates.end())
 		candidates.push_back(&part);
@@ -231,7 +229,7 @@ void FblCollisionController::TouchPlacesBelow(Vector2 finger) {
 		for (CastHit& hit : BoxCast(Collider2DExtensions::Pos(box), Collider2DExtensions::Size(box), {0, -1},
 				 reachOfHeads, LayerOf("Collider"))) {
 			auto* place = hit.collider->Object().Get<FblPlaceColliderPart>();
-			if (hit.distance > reach && !hit.collider->Object().GetAbove<FblCharacter>()) continue;
+			if (hit.distance > reach && !hit.collider->Object().GetAbove<IPerson>()) continue;
 			CollisionData* rule = place ? part->RuleFor(*place) : nullptr;
 			if (rule && !IsHand(place->Object().name) && SticksBy(*m_draggedObj, *rule))
 				OnDragCollidedEnter(*part, *hit.collider);

@@ -1,7 +1,7 @@
 #include "roleplay/places/collision_rules.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/places/colliders.h"
 #include "roleplay/places/stickable.h"
-#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,10 +1,9 @@
 #include "roleplay/places/common_object_collisions.h"
-#include "roleplay/characters/character.h"
-#include "roleplay/characters/character_panel.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/places/who_carries_whom.h"
 
 namespace Kestrane::Fablion {
 
@@ -77,17 +76,10 @@ void FblCollisionControllerCommonObj::OnColDragExit(FblMoveColliderPart& part1, 
 
 Ref<FblSurfacePart> FblCollisionControllerCommonObj::OnColSubmit(
 	FblMoveColliderPart& part1, FblPlaceColliderPart& part2) {
-	const std::string& place = part2.Object().name;
-	FblObject &mover = Mover(part1), &placeOwner = *part2.OwnerObject();
-	bool isHoldable = Is(part1, ObjectType::Holdable), isChar = IsChar(part1);
-	if ((isHoldable || isChar) && part2.IsOverSurface()) return part2.m_surfacePart;
-	if (isChar && place == Constants::ColliderCharPanel) {
-		auto* character = mover.GetFblComponent<FblCharacter>();
-		if (character && m_gameController->CharacterPanel()) m_gameController->CharacterPanel()->AddChar(*character);
-		return {};
-	}
+	bool isHoldable = Is(part1, ObjectType::Holdable);
+	if ((isHoldable || IsChar(part1)) && part2.IsOverSurface()) return part2.m_surfacePart;
 	if (isHoldable && part2.IsGarbage()) {
-		Ref<FblObject> bin = &placeOwner;
+		Ref<FblObject> bin = part2.OwnerObject();
 		m_gameController->GetDestructionController().StickAndDestroy(part1, part2, [bin] {
 			if (auto* garbage = bin ? bin->GetFblComponent<ITrashBin>() : nullptr) garbage->OnTrashed();
 		});
@@ -105,19 +97,18 @@ static IPen* PenIn(const FblPlaceColliderPart& place, const FblMoveColliderSubPa
 void FblCollisionControllerCommonObj::OnSubPartEnter(FblMoveColliderSubPart& subpart, FblPlaceColliderPart& part2) {
 	if (auto* pen = PenIn(part2, subpart)) return pen->OnTouchInk(part2);
 	if (!subpart.IsFoot() || !IsSeat(part2.Object().name)) return;
-	auto* character = Mover(*subpart.ColliderPart()).GetFblComponent<FblCharacter>();
-	if (character) character->CharacterController().SitPose();
+	auto* person = Mover(*subpart.ColliderPart()).GetFblComponent<IPerson>();
+	if (person) person->OnFeetTouchSeat();
 }
 
 // Sliding from one chair onto the next keeps the character seated.
 void FblCollisionControllerCommonObj::OnSubPartExit(FblMoveColliderSubPart& subpart, FblPlaceColliderPart& part2) {
 	if (auto* pen = PenIn(part2, subpart)) return pen->OnLeaveInk(part2);
 	if (!subpart.IsFoot() || !IsSeat(part2.Object().name)) return;
-	auto* character = Mover(*subpart.ColliderPart()).GetFblComponent<FblCharacter>();
-	if (!character) return;
+	auto* person = Mover(*subpart.ColliderPart()).GetFblComponent<IPerson>();
 	auto& touches = m_gameController->GetCollisionController().SubpartCollisionController().SubPartColList();
-	if (auto* still = touches.Find(subpart.Object().name)) character->CharacterController().CheckSitToStandPose(*still);
-	else character->CharacterController().SitToStandPose();
+	auto* still = touches.Find(subpart.Object().name);
+	if (person) person->OnFeetLeaveSeat(still ? *still : std::vector<Ref<Collider2D>>());
 }
 
 } // namespace Kestrane::Fablion

@@ -1,12 +1,12 @@
 #include "roleplay/places/destruction.h"
 #include "engine/classes.h"
-#include "roleplay/characters/who_carries_whom.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/ground/water_area.h"
 #include "roleplay/hand/user_input_controller.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/model/constants.h"
+#include "roleplay/places/who_carries_whom.h"
 #include "tween/tweens.h"
 
 namespace Kestrane::Fablion {

@@ -2,13 +2,12 @@
 #include "engine/classes.h"
 #include "framework/number_ext.h"
 #include "framework/renderer_ext.h"
-#include "roleplay/characters/character.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/landing_spot.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/ground/outer_space_area.h"
-#include "roleplay/scene/game_controller.h"
-#include "roleplay/scene/game_data_model.h"
+#include "roleplay/model/game_data_model.h"
 
 namespace Kestrane::Fablion {
 

@@ -4,14 +4,15 @@
 #include "engine/log.h"
 #include "engine/resources.h"
 #include "framework/number_ext.h"
-#include "roleplay/characters/character.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/hand/draggable.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/model/prefab_path.h"
 #include "roleplay/model/utils.h"
 #include "roleplay/places/collision_controller.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/places/who_carries_whom.h"
+#include "roleplay/scene/locations.h"
 #include "roleplay/scene/moveable_object_persister.h"
 #include "roleplay/scene/unbuilt.h"
 #include <queue>
@@ -93,9 +94,9 @@ FblGamePersisterData ObjectProgressSaver::GetSceneStructure(bool isEditorSave) {
 std::vector<ObjectProgressSaver::ObjectData> ObjectProgressSaver::GetObjectHeldData(FblObject& obj, bool isEditorSave) {
 	m_isEditorSave = isEditorSave;
 	std::vector<Ref<FblObject>> objects{&obj};
-	auto* holder = obj.Object().GetAbove<FblCharacter>();
+	auto* holder = obj.Object().GetAbove<IPerson>();
 	for (auto& below : MoveableObjects(obj.Object())) // somebody who sits on it has a record of their own
-		if (below != &obj && below->Object().GetAbove<FblCharacter>() == holder) objects.push_back(below);
+		if (below != &obj && below->Object().GetAbove<IPerson>() == holder) objects.push_back(below);
 	auto records = GenerateObjectDataFromList(objects);
 	if (!records.empty()) records.front().m_parent.clear();
 	m_isEditorSave = false;
@@ -139,7 +140,7 @@ std::vector<Ref<FblObject>> ObjectProgressSaver::ObjectsToSave() const {
 		SceneObject* held = nullptr; // by a character
 		for (auto& moveable : MoveableObjects(*root)) {
 			SceneObject& object = moveable->Object();
-			if (object.tag == Constants::UnsaveableTag || object.Get<FblCharacter>()) continue;
+			if (object.tag == Constants::UnsaveableTag || object.Get<IPerson>()) continue;
 			if (std::ranges::find(thrownAway, moveable.Get()) != thrownAway.end()) continue;
 			if (held && object.IsBelow(*held)) {
 				LogInfo("xxx=>" + object.name + " is part also of character");
@@ -154,11 +155,11 @@ std::vector<Ref<FblObject>> ObjectProgressSaver::ObjectsToSave() const {
 }
 
 bool ObjectProgressSaver::IsPartOfCharacter(SceneObject& object) const {
-	if (object.Get<FblCharacter>()) return true;
+	if (object.Get<IPerson>()) return true;
 	FblObject* held = object.Get<FblObject>();
-	if (held && object.Get<FblUnbuilt>()) return object.GetAbove<FblCharacter>();
+	if (held && object.Get<FblUnbuilt>()) return object.GetAbove<IPerson>();
 	auto* place = held && object.Parent() ? object.Parent()->Get<FblPlaceColliderPart>() : nullptr;
-	if (!place || !place->OwnerObject() || !place->OwnerObject()->Object().Get<FblCharacter>()) return false;
+	if (!place || !place->OwnerObject() || !place->OwnerObject()->Object().Get<IPerson>()) return false;
 	LogInfo("=>" + object.name + " Collide with " + place->Object().name);
 	return true;
 }

@@ -3,8 +3,8 @@
 // The files of the locations: "SceneData/barn.json" holds what lay in the barn when the child last left it.
 
 #include "framework/game_persisters.h"
+#include "roleplay/model/game_data_model.h"
 #include "roleplay/model/object.h"
-#include "roleplay/scene/game_data_model.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,7 +1,7 @@
 #include "roleplay/scene/game_voice_over.h"
 #include "engine/random.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/game_controller.h"
+#include "roleplay/scene/locations.h"
 #include "roleplay/scene/persister.h"
 
 namespace Kestrane::Fablion {

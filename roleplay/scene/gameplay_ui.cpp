@@ -1,8 +1,8 @@
 #include "roleplay/scene/gameplay_ui.h"
 #include "engine/classes.h"
 #include "roleplay/characters/character_panel.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/hand/user_input_controller.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -9,9 +9,10 @@
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/ground/surface.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/model/prefab_path.h"
-#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_persister.h"
+#include "roleplay/scene/locations.h"
 
 namespace Kestrane::Fablion {
 

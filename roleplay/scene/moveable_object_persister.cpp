@@ -2,8 +2,8 @@
 #include "engine/classes.h"
 #include "engine/log.h"
 #include "roleplay/characters/character_persister.h"
-#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_persister.h"
+#include "roleplay/scene/locations.h"
 
 namespace Kestrane::Fablion {
 

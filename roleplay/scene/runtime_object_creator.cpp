@@ -2,14 +2,14 @@
 #include "engine/classes.h"
 #include "engine/log.h"
 #include "engine/resources.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/ground/water_area.h"
-#include "roleplay/model/particle_pool.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/model/prefab_path.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 #include "roleplay/scene/persister.h"
 
 namespace Kestrane::Fablion {

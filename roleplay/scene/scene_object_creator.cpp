@@ -4,8 +4,8 @@
 #include "engine/resources.h"
 #include "roleplay/ground/surface.h"
 #include "roleplay/hand/draggable.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/model/prefab_path.h"
-#include "roleplay/scene/constants.h"
 #include "roleplay/scene/game_persister.h"
 #include "roleplay/scene/unbuilt.h"
 #include <unordered_map>

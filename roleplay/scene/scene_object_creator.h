@@ -1,7 +1,7 @@
 #pragma once
 
+#include "roleplay/model/game_data_model.h"
 #include "roleplay/model/object.h"
-#include "roleplay/scene/game_data_model.h"
 
 namespace Kestrane::Fablion {
 

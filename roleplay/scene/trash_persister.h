@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/game_persisters.h"
-#include "roleplay/scene/game_data_model.h"
+#include "roleplay/model/game_data_model.h"
 #include <set>
 
 namespace Kestrane::Fablion {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "roleplay/scene/game_data_model.h"
+#include "roleplay/model/game_data_model.h"
 
 namespace Kestrane::Fablion {
 

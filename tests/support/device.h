@@ -6,7 +6,7 @@
 #include "engine/log.h"
 #include "engine/play_script.h"
 #include "game.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/scene/persister.h"
 #include <filesystem>
 #include <unistd.h>

@@ -7,7 +7,7 @@
 //	CHECK(heard == List{"start", "end"});
 
 #include "engine/play_script.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/game_controller.h"
 #include <doctest/doctest.h>
 
 namespace RoomTest {

@@ -4,7 +4,7 @@
 
 #include "engine/log.h"
 #include "engine/resources.h"
-#include "roleplay/scene/constants.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/scene/runtime_object_creator.h"
 #include "tests/support/device.h"
 #include <doctest/doctest.h>

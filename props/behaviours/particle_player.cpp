@@ -1,6 +1,6 @@
 #include "engine/classes.h"
-#include "roleplay/model/particle_pool.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/game_controller.h"
+#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 

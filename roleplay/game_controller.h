@@ -1,7 +1,7 @@
 #pragma once
 
-#include "roleplay/model/scene_controller.h"
 #include "roleplay/places/collision_rules.h"
+#include "roleplay/scene_controller.h"
 
 class Camera;
 

@@ -4,6 +4,15 @@
 
 namespace Kestrane::Fablion {
 
+// Somebody, as far as places, the ground and the hand know people.
+class IPerson : public virtual IComponent {
+public:
+	virtual void SetHoldItem(bool isHold, const std::string& hand) = 0; // the arm rises at once, or drops
+	virtual FblObject* HeldAt(Vector2 point) const = 0;                 // by the fist that is seen there
+	virtual void OnFeetTouchSeat() = 0;
+	virtual void OnFeetLeaveSeat(const std::vector<Ref<Collider2D>>& stillTouched) = 0;
+};
+
 bool IsPerson(const FblObject* object);
 bool CarriesSomebody(const FblObject& thing); // or is somebody
 

@@ -1,9 +1,9 @@
-#include "roleplay/model/tap_random_tween_rotation.h"
+#include "roleplay/hand/tap_random_tween_rotation.h"
 #include "engine/classes.h"
 #include "engine/random.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/model/object.h"
 #include "roleplay/places/colliders.h"
-#include "roleplay/scene/constants.h"
 
 namespace Kestrane::Fablion {
 

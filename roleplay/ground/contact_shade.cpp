@@ -1,9 +1,9 @@
-#include "roleplay/model/contact_shade.h"
+#include "roleplay/ground/contact_shade.h"
 #include "engine/classes.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/surface.h"
 #include "roleplay/hand/draggable.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

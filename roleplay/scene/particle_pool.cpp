@@ -1,10 +1,10 @@
-#include "roleplay/model/particle_pool.h"
+#include "roleplay/scene/particle_pool.h"
 #include "engine/classes.h"
 #include "engine/log.h"
 #include "framework/color_ext.h"
 #include "framework/renderer_ext.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/model/object.h"
-#include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 #include <sstream>
 

@@ -1,4 +1,4 @@
-#include "framework/sprite_listing.h"
+#include "app/bundles/sprite_listing.h"
 #include "engine/classes.h"
 
 namespace Kestrane {

@@ -1,6 +1,6 @@
 #include "engine/classes.h"
+#include "roleplay/game_controller.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/game_controller.h"
 
 namespace Kestrane::Fablion {
 

@@ -3,8 +3,8 @@
 #include "engine/resources.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/characters/character_pool.h"
-#include "roleplay/model/scene_controller.h"
 #include "roleplay/scene/game_persister.h"
+#include "roleplay/scene_controller.h"
 
 namespace Kestrane::Fablion {
 

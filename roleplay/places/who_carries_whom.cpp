@@ -1,6 +1,8 @@
-#include "roleplay/characters/who_carries_whom.h"
-#include "roleplay/characters/character.h"
-#include "roleplay/scene/game_controller.h"
+#include "roleplay/places/who_carries_whom.h"
+#include "roleplay/game_controller.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/hand/draggable.h"
+#include "roleplay/places/collision_controller.h"
 
 // Nobody is ever carried where the child didn't put them, however many things are between. Whoever lifts something,
 // throws it away, pushes it aside or shuts it asks here first:
@@ -18,13 +20,13 @@
 
 namespace Kestrane::Fablion {
 
-bool IsPerson(const FblObject* object) { return object->GetFblComponent<FblCharacter>(); }
+bool IsPerson(const FblObject* object) { return object->GetFblComponent<IPerson>(); }
 
-bool CarriesSomebody(const FblObject& thing) { return thing.Object().GetBelow<FblCharacter>(); }
+bool CarriesSomebody(const FblObject& thing) { return thing.Object().GetBelow<IPerson>(); }
 
 bool MayCarry(const FblUnmoveColliderPart& place, const FblObject& thing) {
 	if (!CarriesSomebody(thing)) return true;
-	auto* holder = place.Object().GetAbove<FblCharacter>();
+	auto* holder = place.Object().GetAbove<IPerson>();
 	if (holder) return IsPerson(&thing) && holder->Owner() == place.OwnerObject();
 	auto* surface = dynamic_cast<const FblSurfacePart*>(&place);
 	return !surface || surface->CarriesPeople();
@@ -43,7 +45,7 @@ bool MayBeThrownAway(const FblObject& thing) { return !thing.Object().GetBelow<I
 
 // Onto the floor: whatever else is below them goes along.
 void LetPeopleOff(const FblObject& thing) {
-	for (FblCharacter* person : thing.Object().GetAllBelow<FblCharacter>())
+	for (IPerson* person : thing.Object().GetAllBelow<IPerson>())
 		if (person->Owner() != &thing) LetFall(*person->Owner(), thing.GameController()->GroundSurface());
 }
 

@@ -1,4 +1,4 @@
-#include "roleplay/scene/game_data_model.h"
+#include "roleplay/model/game_data_model.h"
 #include "engine/object.h"
 
 namespace Kestrane::Fablion {

@@ -1,12 +1,12 @@
 #include "engine/log.h"
 #include "engine/resources.h"
 #include "roleplay/authoring/fixture.h"
+#include "roleplay/game_controller.h"
+#include "roleplay/hand/tap_random_tween_rotation.h"
 #include "roleplay/hand/user_input_controller.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/model/prefab_path.h"
-#include "roleplay/model/tap_random_tween_rotation.h"
 #include "roleplay/places/common_object_collisions.h"
-#include "roleplay/scene/constants.h"
-#include "roleplay/scene/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {

@@ -1,4 +1,4 @@
-#include "roleplay/model/scene_controller.h"
+#include "roleplay/scene_controller.h"
 #include "engine/log.h"
 #include "roleplay/characters/character_persister.h"
 #include "roleplay/scene/game_persister.h"
