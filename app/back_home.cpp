@@ -11,13 +11,9 @@ class BackHome : public FblComponentActive {
 public:
 	BaseReceiverEv m_backHomeEv;
 
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_backHomeEv", m_backHomeEv);
-	}
+	void Authored(Fields& f) override { f("m_backHomeEv", m_backHomeEv); }
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		FblComponentActive::OnReceiveEvent(ev, scope);
 		if (m_backHomeEv.Matches(ev, scope)) Home();
 		return false;
 	}

@@ -12,12 +12,10 @@ public:
 	std::string m_defaultScene; // when there is nothing to go back to
 
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_backTrackSceneEv", m_backTrackSceneEv), f("m_defaultScene", m_defaultScene);
 	}
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		FblComponentActive::OnReceiveEvent(ev, scope);
 		if (!IsActive() || !FirstMatch(m_backTrackSceneEv, ev, scope)) return false;
 		LoadScene();
 		return true;

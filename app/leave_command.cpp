@@ -1,8 +1,8 @@
-#include "app/game_navigation.h"
 #include "app/map/maps_scene.h"
 #include "app/scene_transition_manager.h"
 #include "engine/play_script.h"
 #include "framework/game_persisters.h"
+#include "props/home/game_navigation.h"
 #include "roleplay/model/object.h"
 #include "roleplay/scene/persister.h"
 

@@ -1,6 +1,6 @@
-#include "app/game_navigation.h"
 #include "app/scene_transition_manager.h"
 #include "engine/classes.h"
+#include "props/home/game_navigation.h"
 #include "roleplay/game_controller.h"
 
 namespace Kestrane::Fablion {
@@ -16,13 +16,9 @@ class FblNavigatorWithTransition : public FblComponentActive, public IWayOut {
 public:
 	std::vector<NavigatorSceneEv> m_navSceneEvs;
 
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_navSceneEvs", m_navSceneEvs);
-	}
+	void Authored(Fields& f) override { f("m_navSceneEvs", m_navSceneEvs); }
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		FblComponentActive::OnReceiveEvent(ev, scope);
 		NavigatorSceneEv* way = IsActive() ? FirstMatch(m_navSceneEvs, ev, scope) : nullptr;
 		if (!way) return false;
 		PlaySounds(way->m_sfxs);

@@ -6,7 +6,6 @@
 namespace Kestrane::Fablion {
 
 void FblUIButton::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_targetObject", m_targetObject), f("m_activeIndicator", m_activeIndicator);
 	f("m_useTapAnimation", m_useTapAnimation), f("m_decreaseScaleBy", m_decreaseScaleBy);
 	f("m_onSelectedEventTrigger", m_onSelectedEventTrigger), f("m_onSelectedSound", m_onSelectedSound);
@@ -74,7 +73,6 @@ COMPONENT(FblUIButton)
 // ---- Groups
 
 void FblUIButtonGroup::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_activeButton", m_activeButton), f("m_onActiveEvent", m_onActiveEvent);
 }
 
@@ -84,7 +82,6 @@ void FblUIButtonGroup::InitComponent() {
 }
 
 bool FblUIButtonGroup::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
-	FblComponentActive::OnReceiveEvent(ev, scope);
 	if (!FirstMatch(m_onActiveEvent, ev, scope)) return false;
 	BroadcastButtonEvent();
 	return true;

@@ -113,9 +113,9 @@ std::unique_ptr<SceneObject> CopyForLater(const SceneObject& original) {
 	FieldNotes notes;
 	for (auto& [from, to] : components) {
 		notes.notes.clear();
-		from->Authored(notes);
+		from->AllAuthored(notes);
 		FieldReplay replay(notes.notes, copies);
-		to->Authored(replay);
+		to->AllAuthored(replay);
 		to->SetEnabled(from->IsEnabled());
 	}
 	return copy;

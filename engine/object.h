@@ -22,7 +22,8 @@ public:
 	void SetEnabled(bool enabled);
 	void DestroyComponent(); // gone at once
 
-	virtual void Authored(Fields&) {} // the fields that its author writes
+	virtual void Authored(Fields&) {}                    // the fields that its author writes
+	virtual void AllAuthored(Fields& f) { Authored(f); } // with those that every component of the game has
 
 	// What the engine calls. Objects of a new scene are all created before the first is started.
 	virtual void Created() {}

@@ -22,7 +22,7 @@ public:
 		Refine(*object, json);
 		for (auto& [component, fields] : m_unread) {
 			FieldReader reader(fields, &component->Object(), Place(component->Object(), ClassName(*component)));
-			component->Authored(reader);
+			component->AllAuthored(reader);
 			reader.CheckUnknown();
 			if (auto enabled = fields["enabled"]) component->SetEnabled(enabled.Bool());
 		}

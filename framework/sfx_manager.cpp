@@ -5,6 +5,9 @@
 
 namespace Kestrane {
 
+static constexpr size_t MaxSourceList = 10; // sounds of one object
+static constexpr float FadeInSpeed = 5;     // in volume per second
+
 // ---- The sounds of one object
 
 CSound* SoundTransform::GetAvailableSound() {
@@ -118,7 +121,7 @@ CSound* SfxManager::PlaySound(const std::string& audioClipName, SceneObject* sou
 	CSound* sound = sourceTransform ? TakeSoundOf(*sourceTransform) : TakePoolSound();
 	if (!sound) return nullptr;
 	if (usingInterval > 0) m_intervalData.emplace_back(audioClipName, usingInterval);
-	sound->PlaySound(std::move(clip), loopCount, isFade, delay, m_fadeInSpeed, tag, std::move(onStopCallback));
+	sound->PlaySound(std::move(clip), loopCount, isFade, delay, FadeInSpeed, tag, std::move(onStopCallback));
 	return sound;
 }
 
@@ -162,7 +165,7 @@ CSound* SfxManager::TakeSoundOf(SceneObject& object) {
 	auto group = std::ranges::find(m_audioSourceTransform, &object, &SoundTransform::Transform);
 	if (group == m_audioSourceTransform.end()) group = m_audioSourceTransform.emplace(group, object);
 	if (CSound* sound = group->GetAvailableSound()) return sound;
-	if (group->Sources().size() >= m_maxSourceList) return nullptr;
+	if (group->Sources().size() >= MaxSourceList) return nullptr;
 	CSound* sound = group->GenerateNewSound(object, Object(), m_volume, CountDistanceMod(object));
 	sound->Source()->output = m_audioMixerGroup;
 	return sound;

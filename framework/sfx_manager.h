@@ -60,8 +60,6 @@ struct PlayUsingIntervalData {
 class SfxManager : public Component, public IAudioManager {
 public:
 	using Callback = std::function<void()>;
-	static constexpr size_t m_maxSourceList = 10; // sounds of one object
-	static constexpr float m_fadeInSpeed = 5;     // in volume per second
 
 	// The sound that will play, or none. loopCount counts plays here: 1 once, -1 until stopped. usingInterval refuses
 	// the name for that many seconds.

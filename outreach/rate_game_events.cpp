@@ -12,14 +12,10 @@ public:
 	std::vector<BaseReceiverEv> m_onAddCount;
 	BaseSenderEv m_onExceedMaxEv; // it is time to ask
 
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_onAddCount", m_onAddCount), f("m_onExceedMaxEv", m_onExceedMaxEv);
-	}
+	void Authored(Fields& f) override { f("m_onAddCount", m_onAddCount), f("m_onExceedMaxEv", m_onExceedMaxEv); }
 	void InitComponent() override { m_system = Engine()->GetSystem<RateGameManager>(); }
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		FblComponentActive::OnReceiveEvent(ev, scope);
 		if (!IsActive() || !m_system || !FirstMatch(m_onAddCount, ev, scope)) return false;
 		m_system->AddCount();
 		if (m_system->IsExceedCounter()) BroadcastEvent(m_onExceedMaxEv);
@@ -38,13 +34,11 @@ public:
 	bool m_isCheckCounter = false; // only when it is time
 
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_shouldShowRateGame", m_shouldShowRateGame), f("m_isCheckCounter", m_isCheckCounter);
 	}
 	void InitComponent() override { m_system = Engine()->GetSystem<RateGameManager>(); }
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		FblComponentActive::OnReceiveEvent(ev, scope);
 		if (!IsActive() || !m_system || !FirstMatch(m_shouldShowRateGame, ev, scope)) return false;
 		m_system->Show(m_isCheckCounter);
 		return true;

@@ -16,53 +16,23 @@ namespace Constants {
 // Pictures
 inline constexpr const char* DrinkTexture = "DrinkTexture";
 inline constexpr const char* ResourcesSprite = "Sprites/";
-inline constexpr const char* DefaultDrinkTexturePath = "Sprites/DefaultTextures/";
 inline constexpr const char* DefaultCommonDrinkTexture = "Sprites/DefaultTextures/common_drink_texture";
-inline constexpr const char* ResourcesSpriteRecipe = "Sprites/Recipes/recipe";
 
 // Tweens, played by id
-inline constexpr const char* TwDrinkRefillName = "tw_drink_refill";
-inline constexpr const char* TwEndDrinkRefillName = "tw_end_drink_refill";
-inline constexpr const char* TwDrinkPourName = "tw_drink_pour";
-inline constexpr const char* TwEndDrinkPourName = "tw_end_drink_pour";
 inline constexpr const char* TwPourRotationName = "tw_pour_rotation";
-inline constexpr const char* TwEndPourRotationName = "tw_end_pour_rotation";
 
 // Places
 inline constexpr const char* ColliderDeepWater = "DeepWaterPlaceColliderPart";
-inline constexpr const char* ColliderPathMover = "PathMoverPlaceColliderPart";
 inline constexpr const char* ColliderChopable = "ChopablePlaceColliderPart";
-inline constexpr const char* ColliderPizza = "PizzaColliderPart";
-inline constexpr const char* ColliderSprayPaint = "SprayPaintColliderPart";
-inline constexpr const char* ColliderVerticalPlatePlace = "VerticalPlatePlacePart";
-inline constexpr const char* ColliderPhotoMachine = "PhotoMachineColliderPart";
-inline constexpr const char* ColliderFilmTray = "FilmTrayColliderPart";
-inline constexpr const char* ColliderPaintBucket = "PaintBucketColliderPart";
-inline constexpr const char* ColliderCement = "CementColliderPart";
 inline constexpr const char* ColliderAirplane = "AirplaneColliderPart";
 inline constexpr const char* ColliderDirt = "DirtColliderPart";
-inline constexpr const char* ColliderCleaningTrigger = "CleaningColliderTriggerPart";
-inline constexpr const char* ColliderCleaningSubmit = "CleaningColliderSubmitPart";
 inline constexpr const char* ColliderStoveArea = "Stove";
-inline constexpr const char* ColliderSkewerArea = "SkewerPlace";
-inline constexpr const char* ColliderCameraPlace = "CameraPlace";
 inline constexpr const char* ColliderWashingMachineDetergent = "DetergentPlace";
-inline constexpr const char* ColliderCandleLiquid = "CandleLiquidPlace";
-inline constexpr const char* ColliderPrinterPaper = "PrinterPaperPlace";
-inline constexpr const char* ColliderPrinterShirtPlace = "PrinterMachineShirtPlace";
-inline constexpr const char* ShredderPlace = "ShredderPlacePart";
-inline constexpr const char* AirportTicketPlace = "AirportTicketMachinePlace";
 inline constexpr const char* AirportTicketCutterPlace = "AirportTicketCutterPlace";
-inline constexpr const char* ColliderCottonCandyHole = "CottonCandyHole";
 inline constexpr const char* ColliderCottonCandyStickPlace = "CottonCandyStickPlace";
-inline constexpr const char* ColliderAnimalMilkingPart = "AnimalMilkingPart";
 inline constexpr const char* ColliderMilkBottleMachinePart = "MilkBottleMachinePart";
 inline constexpr const char* ColliderIceMachineFruitPlace = "IceFruitPlace";
 inline constexpr const char* ColliderSandBeach = "SandPlace";
-inline constexpr const char* ColliderSandBeachBucket = "SandBucketCollider";
-inline constexpr const char* ColliderBalloonRepairPlace = "Scratch";
-inline constexpr const char* ColliderPuzzlePlaceJigsaw = "PuzzlePlaceJigsaw";
-inline constexpr const char* ColliderWaffleMachine = "WaffleMachineArea";
 inline constexpr const char* ColliderGachaCoin = "GachaCoinPlaceCollider";
 
 // Surfaces

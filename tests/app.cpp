@@ -1,4 +1,3 @@
-#include "app/game_navigation.h"
 #include "app/map/maps_scene.h"
 #include "app/scene_tracker.h"
 #include "app/scene_transition_manager.h"
@@ -6,6 +5,7 @@
 #include "engine/resources.h"
 #include "engine/window.h"
 #include "framework/game_persisters.h"
+#include "props/home/game_navigation.h"
 #include "roleplay/hand/user_input_controller.h"
 #include "tests/support/device.h"
 #include <doctest/doctest.h>

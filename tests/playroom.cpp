@@ -1,8 +1,8 @@
 // What a child expects of a room: whatever it touches answers, at once.
 
-#include "app/game_navigation.h"
 #include "engine/particles.h"
 #include "props/home/door.h"
+#include "props/home/game_navigation.h"
 #include "roleplay/hand/draggable.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>

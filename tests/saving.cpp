@@ -24,9 +24,7 @@ public:
 	int m_number = 0;
 	bool m_isWhole = true;
 	bool HasAllItNeeds() const override { return m_isWhole; }
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f), f("m_number", m_number), f("m_isWhole", m_isWhole);
-	}
+	void Authored(Fields& f) override { f("m_number", m_number), f("m_isWhole", m_isWhole); }
 	std::string ComponentSave(IDataSerializer&, GameDataModel::ObjectData&, bool) override {
 		return std::to_string(m_number);
 	}

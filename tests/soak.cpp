@@ -1,8 +1,8 @@
 // Plays at random, for as long as ./soak says: here a few rounds, there hundreds.
 
-#include "app/game_navigation.h"
 #include "engine/random.h"
 #include "engine/resources.h"
+#include "props/home/game_navigation.h"
 #include "props/nature/pest.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/characters/character_panel.h"

@@ -16,12 +16,10 @@ public:
 	float m_duration = 3;
 
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_autoScrollEv", m_autoScrollEv), f("m_from", m_from), f("m_to", m_to), f("m_duration", m_duration);
 	}
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		FblComponentActive::OnReceiveEvent(ev, scope);
 		if (!m_autoScrollEv.Matches(ev, scope)) return false;
 		m_left = m_duration;
 		ShowWay();

@@ -4,7 +4,6 @@
 namespace Kestrane::Fablion {
 
 void CharacterUIColorSelection::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_isChangeSkin", m_isChangeSkin), f("m_componentsToChange", m_componentsToChange);
 	f("m_skinToChange", m_skinToChange);
 }

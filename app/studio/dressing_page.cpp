@@ -67,13 +67,9 @@ public:
 	Ref<FblCharacter> m_adult, m_kid;
 	BaseReceiverEv m_onResetEvent;
 
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_adult", m_adult), f("m_kid", m_kid), f("m_onResetEvent", m_onResetEvent);
-	}
+	void Authored(Fields& f) override { f("m_adult", m_adult), f("m_kid", m_kid), f("m_onResetEvent", m_onResetEvent); }
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		FblComponentActive::OnReceiveEvent(ev, scope);
 		if (m_onResetEvent.Matches(ev, scope)) ResetCharacter();
 		return false;
 	}
@@ -93,7 +89,6 @@ public:
 	BaseReceiverEv m_onSaveEvent;
 
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_targetSaveCharacter", m_targetSaveCharacter), f("m_onSaveEvent", m_onSaveEvent);
 	}
 

@@ -57,7 +57,6 @@ const std::vector<CharacterUIWardrobe::Kind>& CharacterUIWardrobe::Kinds() {
 }
 
 void CharacterUIWardrobe::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_tabs", m_tabs), f("m_shelves", m_shelves);
 	f("m_tabTemplate", m_tabTemplate), f("m_shelfTemplate", m_shelfTemplate), f("m_thingTemplate", m_thingTemplate);
 	f("m_colors", m_colors), f("m_skinColors", m_skinColors);
@@ -177,7 +176,6 @@ std::vector<CharacterUIWardrobe::Picture> CharacterUIWardrobe::Pictures(
 // ---- It is used
 
 bool CharacterUIWardrobe::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
-	FblComponentActive::OnReceiveEvent(ev, scope);
 	for (size_t i = 0; i < m_filled.size(); i++)
 		if (ev.m_eventId == std::string("ev_tab_") + m_filled[i].kind->name) Open(i);
 	if (!Object().IsActive()) return false;

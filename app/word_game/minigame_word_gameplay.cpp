@@ -15,10 +15,7 @@ class MinigameWordGameplay : public FblComponentActive {
 public:
 	std::string m_template; // the game: read only when it is offered
 
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_template", m_template);
-	}
+	void Authored(Fields& f) override { f("m_template", m_template); }
 
 	void InitComponent() override {
 		m_persister = Engine()->GetSystem<Kestrane::GamePersisters>()->GetPersister<MinigameWordPersister>();

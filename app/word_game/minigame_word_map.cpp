@@ -13,10 +13,7 @@ public:
 	std::string m_template;   // the game: read only when it is offered
 	Ref<FblObject> m_mapMain; // its "tw_scrollto" leads to where the child begins
 
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_template", m_template), f("m_mapMain", m_mapMain);
-	}
+	void Authored(Fields& f) override { f("m_template", m_template), f("m_mapMain", m_mapMain); }
 
 	void InitComponent() override {
 		m_controller = dynamic_cast<MapsController*>(SceneController());

@@ -13,13 +13,9 @@ class FblActivator : public FblComponentActive {
 	std::vector<VisibilityEv> m_visibilityEv;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_visibilityEv", m_visibilityEv);
-	}
+	void Authored(Fields& f) override { f("m_visibilityEv", m_visibilityEv); }
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		FblComponentActive::OnReceiveEvent(ev, scope);
 		VisibilityEv* filter = IsActive() ? FirstMatch(m_visibilityEv, ev, scope) : nullptr;
 		if (!filter) return false;
 		SceneObject* other = filter->m_otherObject;

@@ -5,7 +5,6 @@
 namespace Kestrane::Fablion {
 
 void FblAudioVisual::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_audioVisualEvs", m_audioVisualEvs), f("m_onStartTweenIds", m_onStartTweenIds),
 		f("m_skipSpriteAnimOnLoad", m_skipSpriteAnimOnLoad);
 }
@@ -24,7 +23,6 @@ void FblAudioVisual::OnStartGame() {
 }
 
 bool FblAudioVisual::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
-	FblComponentActive::OnReceiveEvent(ev, scope);
 	AudioVisualEv* answer = IsActive() ? FirstMatch(m_audioVisualEvs, ev, scope) : nullptr;
 	if (answer) PlayAudioVisual(*answer);
 	return answer;

@@ -16,7 +16,6 @@ class FblBackgroudStageChanger : public FblComponentActive {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_backgroundData", m_backgroundData), f("m_onInitEvent", m_onInitEvent),
 			f("m_onChangeEvent", m_onChangeEvent);
 	}
@@ -25,7 +24,7 @@ public:
 		BaseReceiverEv* init = IsActive() ? FirstMatch(m_onInitEvent, ev, scope) : nullptr;
 		BaseReceiverEv* change = IsActive() && !init ? FirstMatch(m_onChangeEvent, ev, scope) : nullptr;
 		BaseReceiverEv* filter = init ? init : change;
-		if (!filter) return FblComponentActive::OnReceiveEvent(ev, scope);
+		if (!filter) return false;
 		size_t suffix = filter->m_eventId.size() + 1; // the filter's own id and one separator are cut off
 		if (suffix <= ev.m_eventId.size()) SetBackground(ev.m_eventId.substr(suffix), init);
 		return true;

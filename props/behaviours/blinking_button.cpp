@@ -17,7 +17,6 @@ class FblBlinkingButton : public FblComponentActive, public IUpdateableComponent
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_lights", m_lights), f("m_eventReciever", m_eventReciever), f("m_triggerObject", m_triggerObject);
 	}
 
@@ -37,7 +36,6 @@ public:
 	}
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		FblComponentActive::OnReceiveEvent(ev, scope);
 		if (!m_isOn || !m_trigger || !m_eventReciever.Matches(ev, scope)) return false;
 		m_trigger->DoTrigger();
 		return true;

@@ -16,7 +16,6 @@ class FblColorChangerEvent : public FblComponentActive {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_eventTrigger", m_eventTrigger), f("m_spriteRenderer", m_spriteRenderer),
 			f("m_possibleColor", m_possibleColor);
 		f("m_beforeChangeDelay", m_beforeChangeDelay), f("m_randomOrder", m_randomOrder),
@@ -28,7 +27,7 @@ public:
 	}
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		if (!FirstMatch(m_eventTrigger, ev, scope)) return FblComponentActive::OnReceiveEvent(ev, scope);
+		if (!FirstMatch(m_eventTrigger, ev, scope)) return false;
 		ChangeColor();
 		return true;
 	}

@@ -31,7 +31,6 @@ class FblCounter : public FblComponentActive {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_deltaEvs", m_deltaEvs), f("m_hasCountEv", m_hasCountEv), f("m_onCountedEv", m_onCountedEv),
 			f("m_maxEvs", m_maxEvs);
 		f("m_hasMaxEv", m_hasMaxEv), f("m_maxCounter", m_maxCounter), f("m_onExceedMaxEv", m_onExceedMaxEv);
@@ -39,7 +38,6 @@ public:
 	}
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		FblComponentActive::OnReceiveEvent(ev, scope);
 		if (!IsActive()) return false;
 		if (CounterDeltaEv* delta = FirstMatch(m_deltaEvs, ev, scope)) {
 			Count((delta->m_resetFirst ? 0 : m_cur) + delta->m_delta);
@@ -66,13 +64,9 @@ class FblCounterTween : public FblComponentActive {
 	size_t m_cur = 0;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_tweenEvs", m_tweenEvs), f("m_tweenIds", m_tweenIds);
-	}
+	void Authored(Fields& f) override { f("m_tweenEvs", m_tweenEvs), f("m_tweenIds", m_tweenIds); }
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		FblComponentActive::OnReceiveEvent(ev, scope);
 		if (!IsActive() || m_tweenIds.empty() || !FirstMatch(m_tweenEvs, ev, scope)) return false;
 		Owner()->Tweener().PlayTween(m_tweenIds[m_cur]);
 		m_cur = (m_cur + 1) % m_tweenIds.size();

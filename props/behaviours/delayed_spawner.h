@@ -19,7 +19,6 @@ class FblDelayedSpawner : public FblComponentActive,
 						  public ISurfaceColliderRemoved {
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_spawnDelay", m_spawnDelay), f("m_spawnerList", m_spawnerList), f("m_spawnPlace", m_spawnPlace);
 		f("m_spawnUsingSurface", m_spawnUsingSurface), f("m_isFirst", m_isFirst);
 	}

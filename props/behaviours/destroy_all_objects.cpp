@@ -13,13 +13,9 @@ protected:
 	std::vector<Ref<FblUnmoveColliderPart>> m_partRefs;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_onDestroy", m_onDestroy), f("m_onlyTypes", m_onlyTypes);
-	}
+	void Authored(Fields& f) override { f("m_onDestroy", m_onDestroy), f("m_onlyTypes", m_onlyTypes); }
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		FblComponentActive::OnReceiveEvent(ev, scope);
 		for (auto& filter : m_onDestroy)
 			if (filter.Matches(ev, scope)) Destroy();
 		return false;

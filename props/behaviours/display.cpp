@@ -6,7 +6,6 @@
 namespace Kestrane::Fablion {
 
 void FblDisplay::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_imageNum", m_imageNum), f("m_startImageNum", m_startImageNum), f("m_totalImageNum", m_totalImageNum);
 	f("m_filePath", m_filePath), f("m_pictures", m_pictures), f("m_display", m_display);
 	f("m_nextDesignButton", m_nextDesignButton), f("m_prevDesignButton", m_prevDesignButton),

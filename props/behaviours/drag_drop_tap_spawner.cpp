@@ -23,7 +23,6 @@ class FblDragDropTapSpawner : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_spawnButton", m_spawnButton), f("m_allowedObjects", m_allowedObjects),
 			f("m_spawnerDataList", m_spawnerDataList);
 		f("m_spawnPlace", m_spawnPlace), f("m_sfxs", m_sfxs), f("m_tweenIdle", m_tweenIdle),

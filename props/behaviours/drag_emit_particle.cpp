@@ -7,10 +7,7 @@ namespace Kestrane::Fablion {
 // Combs and hair dryers: the particles' name picks the sound.
 class FblDragEmitParticle : public HeldSpray {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_particleToEmit", m_particle);
-	}
+	void Authored(Fields& f) override { f("m_particleToEmit", m_particle); }
 	void InitComponent() override {
 		std::string name = m_particle ? StringExt::ToLower(m_particle->Object().name) : "";
 		m_sound = SfxData(name == "hairparticle" ? "comb" : name == "dryerparticle" ? "hair_dryer" : "", -1, "");

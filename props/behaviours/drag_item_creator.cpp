@@ -19,10 +19,7 @@ public:
 	Ref<SceneObject> m_prefab; // the template of the new object
 	std::string m_namePrefix;
 
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_prefab", m_prefab), f("m_namePrefix", m_namePrefix);
-	}
+	void Authored(Fields& f) override { f("m_prefab", m_prefab), f("m_namePrefix", m_namePrefix); }
 
 	void OnStartSDrag(SwipeEventData) override {
 		if (!IsActive() || Owner()->IsInAction || !GameController()) return;

@@ -8,10 +8,7 @@ class FblEventStarterSender : public FblComponentActive {
 	std::vector<TapSenderEv> m_starterData;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_starterData", m_starterData);
-	}
+	void Authored(Fields& f) override { f("m_starterData", m_starterData); }
 
 	void OnStartGame() override {
 		for (auto& ev : m_starterData) {

@@ -24,7 +24,6 @@ class Moves : public FblComponentActive, public IUserInputTap, public ITween {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("on", m_on), f("sound", m_sound), f("id", m_id), f("part", m_part), f("rounds", m_rounds), f("ease", m_ease);
 		f("at", m_at), f("by", m_by), f("angle", m_angle), f("scale", m_scale), f("alpha", m_alpha);
 	}
@@ -37,7 +36,6 @@ public:
 	void OnStartGame() override { InitComponent(); } // a saved state that was shown at once may have ended it
 	void OnTap(Collider2D&) override { AnswerTo("tap"); }
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		FblComponentActive::OnReceiveEvent(ev, scope);
 		return scope == EventScope::Internal && AnswerTo(ev.m_eventId);
 	}
 

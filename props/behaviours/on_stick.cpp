@@ -28,10 +28,7 @@ class FblOnStickTween : public FblComponentActive, public IStickedDoneListener, 
 	std::string m_tweenReset = "tw_reset";
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_onStickDatas", m_onStickDatas), f("m_tweenReset", m_tweenReset);
-	}
+	void Authored(Fields& f) override { f("m_onStickDatas", m_onStickDatas), f("m_tweenReset", m_tweenReset); }
 
 	void InitComponent() override { Owner()->Tweener().PlayTween(m_tweenReset); }
 
@@ -60,10 +57,7 @@ class FblOnStickPlayParticles : public FblComponentActive, public IStickedDoneLi
 	std::vector<OnStickParticleData> m_onStickDatas;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_onStickDatas", m_onStickDatas);
-	}
+	void Authored(Fields& f) override { f("m_onStickDatas", m_onStickDatas); }
 
 	void OnSticked(FblPlaceColliderPart& place) override {
 		OnStickParticleData* record = RecordFor(m_onStickDatas, place);

@@ -23,7 +23,6 @@ class FblPartCombine : public FblComponentActive {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_combinedSfx", m_combinedSfx), f("m_totalPart", m_totalPart), f("m_onStickPart", m_onStickPart);
 	}
 
@@ -32,7 +31,6 @@ public:
 	void OnStartGame() override;
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		FblComponentActive::OnReceiveEvent(ev, scope);
 		if (!FirstMatch(m_onStickPart, ev, scope)) return false;
 		if (++m_totalStick != m_totalPart) return true;
 		PuffAt(*Owner());
@@ -75,10 +73,7 @@ class FblPartCombinedShowInnerSprite : public FblComponentActive, public IPartCo
 	std::vector<Ref<SpriteRenderer>> m_allSprites;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_allSprites", m_allSprites);
-	}
+	void Authored(Fields& f) override { f("m_allSprites", m_allSprites); }
 	void AfterInitComponent() override { Show(false); }
 	void OnCombined() override {
 		Show(true);

@@ -13,13 +13,11 @@ class FblParticlePlayer : public FblComponentActive {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_particleName", m_particleName), f("m_particleColor", m_particleColor);
 		f("m_playParticle", m_playParticle), f("m_placement", m_placement);
 	}
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		FblComponentActive::OnReceiveEvent(ev, scope);
 		if (!m_playParticle.Matches(ev, scope)) return false;
 		if (GameController() && GameController()->m_particlePool)
 			GameController()->m_particlePool->PlayParticle(m_particleName, {}, m_particleColor, m_placement, true);

@@ -21,7 +21,6 @@ class FblRandomNumber : public FblComponentActive {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_randomNumberEvs", m_randomNumberEvs), f("m_randomOnStart", m_randomOnStart);
 		f("m_minNumber", m_minNumber), f("m_maxNumber", m_maxNumber);
 	}
@@ -32,7 +31,6 @@ public:
 	}
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		FblComponentActive::OnReceiveEvent(ev, scope);
 		RandomNumberEvent* filter = IsActive() ? FirstMatch(m_randomNumberEvs, ev, scope) : nullptr;
 		if (!filter) return false;
 		auto& answer = filter->m_onRandomNumberEv;

@@ -16,10 +16,7 @@ inline void SavedColor(Fields& f, const char* name, Color& color, const char* ma
 // Remembers the colour of its picture.
 class KeepsColor : public FblComponentActive {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f(m_authoredName, m_picture);
-	}
+	void Authored(Fields& f) override { f(m_authoredName, m_picture); }
 	void Saved(Fields& f) override {
 		if (m_picture) SavedColor(f, m_savedName, m_picture->color, m_mark);
 	}

@@ -28,10 +28,7 @@ void Serve(FblObject& next, FblSurfacePart& tray, bool hasPuff = true);
 // Marks a thing that machines answer by putting something out.
 class FblDragDropSpawnerUnit : public FblComponentActive {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_spawnId", m_spawnId);
-	}
+	void Authored(Fields& f) override { f("m_spawnId", m_spawnId); }
 	std::string m_spawnId;
 };
 

@@ -9,10 +9,7 @@ namespace Kestrane::Fablion {
 // A cloud in a colour of its own, and its sound.
 class Spray : public FblComponentActive {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_particle", m_particle), f("m_color", m_color);
-	}
+	void Authored(Fields& f) override { f("m_particle", m_particle), f("m_color", m_color); }
 	void InitComponent() override {
 		auto* tint = m_particle ? m_particle->Object().Get<FblParticleColor>() : nullptr;
 		if (tint) tint->ChangeColor(ToColor(m_color));

@@ -13,14 +13,12 @@ class FblStopAllSfx : public FblComponentActive {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_onStopAllSfx", m_onStopAllSfx), f("m_isFiltered", m_isFiltered), f("m_filteredSounds", m_filteredSounds);
 	}
 
 	void InitComponent() override { m_bgmManager = AudioSystem::ManagerOf<BgmManager>(Engine()); }
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		FblComponentActive::OnReceiveEvent(ev, scope);
 		if (!IsActive() || !m_onStopAllSfx.Matches(ev, scope)) return false;
 		StopAllSound();
 		return true;

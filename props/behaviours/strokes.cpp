@@ -3,10 +3,7 @@
 
 namespace Kestrane::Fablion {
 
-void RubbedByStrokes::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
-	f("m_numberOfCollides", m_numberOfCollides);
-}
+void RubbedByStrokes::Authored(Fields& f) { f("m_numberOfCollides", m_numberOfCollides); }
 
 bool RubbedByStrokes::TakeStroke(std::function<void()> whenDone) {
 	if (m_collideTimes <= 0 || m_isFading) return false;

@@ -13,7 +13,6 @@ class FblTapAnimator : public FblComponentActive, public IUserInputTap {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_tapArea", m_tapArea), f("m_animator", m_animator), f("m_triggerName", m_triggerName);
 		f("m_animationStateNameToPlayOnTap", m_animationStateNameToPlayOnTap);
 		f("m_tapSfx", m_tapSfx), f("m_animationSfx", m_animationSfx);

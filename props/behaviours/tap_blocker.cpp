@@ -12,7 +12,6 @@ class FblTapBlocker : public FblComponentActive, public IUserInputTap, public IU
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_blockedCollider", m_blockedCollider), f("m_unblockEvs", m_unblockEvs), f("m_blockEvs", m_blockEvs);
 	}
 

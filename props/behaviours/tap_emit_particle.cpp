@@ -15,7 +15,6 @@ class FblTapEmitParticle : public FblComponentActive, public IUserInputTap, publ
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_tapAreas", m_tapAreas), f("m_particlesToEmit", m_particlesToEmit);
 		f("m_particleSfx", m_particleSfx), f("m_usingSfxTrans", m_usingSfxTrans);
 	}

@@ -17,7 +17,6 @@ class FblTapPlayTween : public FblComponentActive, public IUserInputTap {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_tweenID", m_tweenID), f("m_button", m_button), f("m_buttonSfx", m_buttonSfx);
 		f("m_otherSfxs", m_otherSfxs), f("m_onTweenPlaySfx", m_onTweenPlaySfx);
 		f("m_isUsingMultipleSfxs", m_isUsingMultipleSfxs), f("m_onTweenPlaySfxs", m_onTweenPlaySfxs);

@@ -9,10 +9,7 @@
 
 namespace Kestrane::Fablion {
 
-void FblTapPuff::Authored(Fields& f) {
-	FblUserInputTapWithDisabler::Authored(f);
-	f("m_changeInto", m_changeInto);
-}
+void FblTapPuff::Authored(Fields& f) { f("m_changeInto", m_changeInto); }
 
 void FblTapPuff::OnTap(Collider2D&) {
 	FblObject& old = *Owner();

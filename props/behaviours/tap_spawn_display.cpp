@@ -19,7 +19,6 @@ class FblTapSpawnDisplay : public FblComponentActive, public IUserInputTap {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_display", m_display), f("m_prefabPath", m_prefabPath), f("m_tapSpawn", m_tapSpawn),
 			f("m_spawnPlace", m_spawnPlace);
 		f("m_spawnLimit", m_spawnLimit), f("m_canSpawnSfx", m_canSpawnSfx), f("m_cannotSpawnSfx", m_cannotSpawnSfx);

@@ -9,10 +9,7 @@ class FblTapToPlaySfx : public FblComponentActive, public IUserInputTap {
 	std::vector<std::string> m_sfxList;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_sfxList", m_sfxList);
-	}
+	void Authored(Fields& f) override { f("m_sfxList", m_sfxList); }
 	void OnTap(Collider2D&) override { PlaySound(ListExt::PickRandom(m_sfxList), true); }
 };
 
@@ -21,10 +18,7 @@ class FblTapToPlaySfxData : public FblComponentActive, public IUserInputTap {
 	std::vector<SfxData> m_sfx;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_sfx", m_sfx);
-	}
+	void Authored(Fields& f) override { f("m_sfx", m_sfx); }
 	void OnTap(Collider2D&) override { PlaySounds(m_sfx, true); }
 };
 

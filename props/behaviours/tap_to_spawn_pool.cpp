@@ -16,10 +16,7 @@ class FblTapToSpawnPool : public FblComponentActive, public IUserInputTap {
 	std::vector<Ref<FblObject>> m_poolList;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_pool", m_pool);
-	}
+	void Authored(Fields& f) override { f("m_pool", m_pool); }
 
 	void OnStartGame() override { m_poolList = HeldIn(m_pool, *Owner()); }
 

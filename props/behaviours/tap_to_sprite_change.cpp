@@ -41,7 +41,6 @@ class FblTapToSpriteChange : public FblComponentActive, public IUserInputTap {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_groupData", m_groupData), f("m_sfxId", m_sfxId), f("m_otherSfxId", m_otherSfxId);
 	}
 

@@ -14,7 +14,6 @@ class FblTapToggleParticle : public FblComponentActive, public IUserInputTap {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_tapAreas", m_tapAreas), f("m_particlesToEmit", m_particlesToEmit);
 		f("m_particleSfx", m_particleSfx), f("m_isPlaying", m_isPlaying);
 	}

@@ -13,7 +13,6 @@ class FblTapToggleTween : public FblComponentActive, public IUserInputTap {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_isTrue", m_isTrue), f("m_tweenTrue", m_tweenTrue), f("m_tweenFalse", m_tweenFalse);
 		f("m_sfxTrue", m_sfxTrue), f("m_sfxFalse", m_sfxFalse), f("m_alike", m_alike);
 	}

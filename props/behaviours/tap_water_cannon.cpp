@@ -19,7 +19,6 @@ class FblTapWaterCannon : public FblComponentActive, public IUserInputTap, publi
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_tapAreas", m_tapAreas), f("m_particlesToEmit", m_particlesToEmit), f("m_wheel", m_wheel);
 		f("m_particleSfx", m_particleSfx), f("m_usingSfxTrans", m_usingSfxTrans);
 		f("m_maxRPS", m_maxRPS), f("m_rpsIncrement", m_rpsIncrement), f("m_isPlaying", m_isPlaying);

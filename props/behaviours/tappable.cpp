@@ -4,7 +4,6 @@
 namespace Kestrane::Fablion {
 
 void FblTappable::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_blockBGMovement", m_blockBGMovement), f("m_tapData", m_tapData), f("m_startIdx", m_startIdx);
 	f("m_hasNextTapDelay", m_hasNextTapDelay), f("m_delayTapTime", m_delayTapTime);
 }

@@ -11,10 +11,7 @@ class FblTappableGroup : public FblComponentActive {
 	bool m_isPausing = false;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_reciever", m_reciever);
-	}
+	void Authored(Fields& f) override { f("m_reciever", m_reciever); }
 
 	void AfterInitComponent() override {
 		Owner()->Parenting().Loop([&](FblObject& child) {
@@ -28,7 +25,6 @@ public:
 	}
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		FblComponentActive::OnReceiveEvent(ev, scope);
 		if (!IsActive() || !FirstMatch(m_reciever, ev, scope)) return false;
 		DisableTappable(ev.m_senderId);
 		return true;

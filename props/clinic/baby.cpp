@@ -8,7 +8,6 @@
 namespace Kestrane::Fablion {
 
 void Baby::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_sprites", m_sprites), f("m_tweenFloat", m_tweenFloat), f("m_isJustBirth", m_isJustBirth);
 }
 

@@ -44,7 +44,6 @@ class BirthBed : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_medAppliance", m_medAppliance), f("m_dissection", m_dissection), f("m_close", m_close);
 		f("m_babyPool", m_babyPool), f("m_babySpawnPlace", m_babySpawnPlace), f("m_confetties", m_confetties);
 	}

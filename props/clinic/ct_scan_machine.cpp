@@ -24,7 +24,6 @@ class CTScanMachine : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_tapScan", m_tapScan), f("m_cancelScan", m_cancelScan);
 		f("m_buttonSound", m_buttonSound), f("m_scanSound", m_scanSound);
 		f("m_doorOpenSound", m_doorOpenSound), f("m_doorCloseSound", m_doorCloseSound);

@@ -9,7 +9,6 @@ namespace Kestrane::Fablion {
 // ---- FblCotton
 
 void FblCotton::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_medicineSprite", m_medicineSprite);
 	f("m_isMedApplied", IsMedApplied); // a bandage has some from the start
 	f("m_lasts", m_lasts);

@@ -12,10 +12,7 @@ class InfuseBed : public FblComponentActive, public IPlaceColliderTrigger {
 	Ref<FblCharacter> m_currentCharacter;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_infusePlace", m_infusePlace), f("m_characterPlace", m_characterPlace);
-	}
+	void Authored(Fields& f) override { f("m_infusePlace", m_infusePlace), f("m_characterPlace", m_characterPlace); }
 
 	void OnStartGame() override {
 		if (m_infusePlace) m_currentInfuse = m_infusePlace->Object().GetBelow<FblObject>();

@@ -8,10 +8,7 @@ class MriMachine : public FblComponentActive, public IPlaceColliderTrigger, publ
 	std::string m_tweenScan = "tw_scan";
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_tweenScan", m_tweenScan);
-	}
+	void Authored(Fields& f) override { f("m_tweenScan", m_tweenScan); }
 
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		Ref<FblCharacter> patient = data.mover.GetFblComponent<FblCharacter>();

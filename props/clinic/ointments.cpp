@@ -24,10 +24,7 @@ class FblCommonOintment : public FblComponentActive, public IMoveColliderTrigger
 	Ref<FblAnimal> m_currentAnimal;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_appliedSfx", m_appliedSfx), f("m_canBeUseOnce", m_canBeUseOnce);
-	}
+	void Authored(Fields& f) override { f("m_appliedSfx", m_appliedSfx), f("m_canBeUseOnce", m_canBeUseOnce); }
 	void OnDragged(const ColliderTriggerData& contact) override {
 		m_currentAnimal = contact.placeOwner.GetFblComponent<FblAnimal>();
 		if (!m_currentAnimal || (m_canBeUseOnce && m_isUsed)) return;

@@ -18,7 +18,6 @@ class OxygenChair : public FblComponentActive, public IPlaceColliderTrigger {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_masker", m_masker), f("m_maskerStickDuration", m_maskerStickDuration), f("m_button", m_button);
 		f("m_buttonStandby", m_buttonStandby), f("m_buttonActive", m_buttonActive), f("m_activeSfx", m_activeSfx);
 	}

@@ -8,10 +8,7 @@ namespace Kestrane::Fablion {
 
 class FblWaitingListTicket : public FblComponentActive {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_index", m_index);
-	}
+	void Authored(Fields& f) override { f("m_index", m_index); }
 	int m_index = 0; // of its number's picture on the display
 };
 
@@ -20,10 +17,7 @@ class FblWaitingListText : public FblComponentActive {
 	std::vector<SpritePtr> m_sprites; // a number each
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_sprite", m_sprite), f("m_sprites", m_sprites);
-	}
+	void Authored(Fields& f) override { f("m_sprite", m_sprite), f("m_sprites", m_sprites); }
 	void SetText(int index) {
 		if (m_sprite && index >= 0 && index < int(m_sprites.size())) m_sprite->sprite = m_sprites[size_t(index)];
 	}
@@ -40,7 +34,6 @@ class FblWaitingListGenerator : public FblComponentActive, public IUserInputTap 
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_ticketPlace", m_ticketPlace), f("m_basePos", m_basePos), f("m_targetPos", m_targetPos);
 		f("m_text", m_text);
 	}

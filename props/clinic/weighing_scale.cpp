@@ -19,10 +19,7 @@ class FblAllScaleMachine : public FblComponentActive, public ISurfaceColliderTri
 	RoutineHandle m_counting;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_text", m_text);
-	}
+	void Authored(Fields& f) override { f("m_text", m_text); }
 
 	void OnStartGame() override {
 		Kind kind = m_object;

@@ -23,7 +23,6 @@ class FblDrawableBrickWall : public FblComponentActive, public IPlaceColliderTri
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_drawableRenderer", m_drawableRenderer), f("m_originalTexture", m_originalTexture);
 		f("m_brushTexture", m_brushTexture);
 	}

@@ -55,7 +55,6 @@ class FblDrawable : public FblComponentActive, public IPlaceColliderTrigger, pub
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_drawableRenderer", m_drawableRenderer), f("m_firstDrawing", m_firstDrawing);
 		f("m_animatedClean", m_animatedClean);
 	}

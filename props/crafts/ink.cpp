@@ -8,10 +8,7 @@ class FblInk : public FblComponentActive, public IInk {
 	Color m_color;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_color", m_color);
-	}
+	void Authored(Fields& f) override { f("m_color", m_color); }
 	void OnDip(FblObject& pen, FblPlaceColliderPart&) override { pen.GetFblComponent<IPen>()->ChangeColor(m_color); }
 };
 

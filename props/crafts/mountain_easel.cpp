@@ -24,10 +24,7 @@ class FblPaintBrush : public FblComponentActive, public IUpdateableComponent {
 	bool m_canDraw = false;               // there is a picture in its colour
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_drawID", m_drawID);
-	}
+	void Authored(Fields& f) override { f("m_drawID", m_drawID); }
 	void SetEasel(FblMountainEasel* easel);
 	FblMountainEasel* GetEasel() const { return m_currentEasel; }
 	void UpdateComponent(float dt) override;
@@ -42,10 +39,7 @@ class FblMountainEasel : public FblComponentActive, public IPlaceColliderTrigger
 	std::string m_currentDraw; // the colour of the picture
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_picture", m_picture), f("m_canvasData", m_canvasData);
-	}
+	void Authored(Fields& f) override { f("m_picture", m_picture), f("m_canvasData", m_canvasData); }
 	void AfterInitComponent() override {
 		if (m_picture) m_picture->color.a = 0;
 	}
@@ -119,10 +113,7 @@ class FblPaintBrushChanger : public FblComponentActive {
 	Ref<FblPaintBrush> m_paintBrush;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_spriteRenderer", m_spriteRenderer), f("m_colorId", m_colorId);
-	}
+	void Authored(Fields& f) override { f("m_spriteRenderer", m_spriteRenderer), f("m_colorId", m_colorId); }
 	void AfterInitComponent() override { m_paintBrush = Owner()->GetFblComponent<FblPaintBrush>(); }
 	void Saved(Fields& f) override {
 		std::string id = m_paintBrush ? m_paintBrush->m_drawID : "";
@@ -148,10 +139,7 @@ class FblPaintBrushPalleteColor : public FblComponentActive, public IInk, public
 	std::vector<PalleteColor> m_pallete;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_pallete", m_pallete);
-	}
+	void Authored(Fields& f) override { f("m_pallete", m_pallete); }
 	void OnDip(FblObject& pen, FblPlaceColliderPart& touched) override {
 		auto* brush = pen.GetFblComponent<FblPaintBrushChanger>();
 		auto well = std::ranges::find(m_pallete, &touched, [](auto& color) { return color.m_collider.Get(); });

@@ -7,7 +7,6 @@
 namespace Kestrane::Fablion {
 
 void FblPaintBucket::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_colorIndex", m_colorIndex), f("m_colorSprite", m_colorSprite);
 	f("m_bucketColorResourcesPathPrefix", m_bucketColorResourcesPathPrefix);
 }

@@ -17,7 +17,6 @@ class FblPaintMachine : public FblComponentActive, public IPlaceColliderTrigger,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_nextColorButton", m_nextColorButton), f("m_prevColorButton", m_prevColorButton);
 		f("m_pourColorButton", m_pourColorButton), f("m_colorGroup", m_colorGroup);
 		f("m_buttonSfx", m_buttonSfx), f("m_pourPaintSfx", m_pourPaintSfx);

@@ -11,6 +11,8 @@
 
 namespace Kestrane::Fablion {
 
+static constexpr const char* ColliderPaintBucket = "PaintBucketColliderPart";
+
 // Takes up the paint of the bucket that it's dipped into, and paints the airliner and the brick wall. It never runs
 // dry.
 class FblPaintRoller : public FblComponentActive,
@@ -28,7 +30,6 @@ class FblPaintRoller : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_colorIndex", m_colorIndex), f("m_colors", m_colors), f("m_colorSprite", m_colorSprite);
 		f("m_rollerColorResourcesPathPrefix", m_rollerColorResourcesPathPrefix);
 		f("m_particlePos", m_particlePos), f("m_pointingPosition", m_pointingPosition);
@@ -76,7 +77,7 @@ private:
 			data.IsMover(ObjectType::CleaningTool);
 	}
 	void DipOrPaint(const ColliderTriggerData& data) {
-		if (data.place == Constants::ColliderPaintBucket)
+		if (data.place == ColliderPaintBucket)
 			if (auto* bucket = data.placeOwner.GetFblComponent<FblPaintBucket>()) ChangeColor(bucket->m_colorIndex);
 		if (!data.place.starts_with(Constants::ColliderAirplane) || !HasPaint()) return;
 		auto* airplane = data.placeOwner.GetFblComponent<FblAirplane>();

@@ -6,7 +6,6 @@
 namespace Kestrane::Fablion {
 
 void FblPen::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_pointingPosition", m_pointingPosition), f("m_color", m_color), f("m_changeableColor", m_changeableColor);
 	f("m_colorIndicator", m_colorIndicator), f("m_tipSize", m_tipSize);
 }

@@ -16,17 +16,14 @@ class FblRolledCanvas : public FblComponentActive {
 		EventScope::Internal, "", ComparisonType::Match, "ev_canvas_done_stick", ComparisonType::Match};
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_openInto", m_openInto), f("m_openSfx", m_openSfx);
-	}
+	void Authored(Fields& f) override { f("m_openInto", m_openInto), f("m_openSfx", m_openSfx); }
 	void OnStartGame() override { // the child left while it glided there
 		auto* place = Owner()->Parenting().GetUnmoveColliderPart();
 		if (place && place->Object().name == "CanvasPlace") Start(OpenCanvasDelay());
 	}
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
 		if (m_reciever.Matches(ev, scope)) Start(OpenCanvasDelay());
-		return FblComponentActive::OnReceiveEvent(ev, scope);
+		return false;
 	}
 
 private:

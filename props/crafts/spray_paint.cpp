@@ -6,8 +6,9 @@
 
 namespace Kestrane::Fablion {
 
+static constexpr const char* ColliderSprayPaint = "SprayPaintColliderPart";
+
 void FblSprayPaint::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_sprayIndex", m_sprayIndex), f("m_sprayObjectTarget", m_sprayObjectTarget);
 	f("m_particleSpray", m_particleSpray), f("m_sprayColor", m_sprayColor);
 }
@@ -28,7 +29,7 @@ void FblSprayPaint::OnEndDrag() {
 
 void FblSprayPaint::OnDragged(const ColliderTriggerData& data) {
 	if (!data.IsMover(ObjectType::PaintSpray)) return;
-	if (data.place.starts_with(Constants::ColliderSprayPaint)) {
+	if (data.place.starts_with(ColliderSprayPaint)) {
 		if (auto* sprayable = data.placeOwner.GetFblComponent<FblSprayable>()) sprayable->ChangeColor(*this);
 	} else if (data.place.starts_with(Constants::ColliderAirplane)) {
 		auto* airplane = data.placeOwner.GetFblComponent<FblAirplane>();

@@ -14,7 +14,6 @@ static SpritePtr LookOf(const SprayList& slot, int index, Missing missing) {
 }
 
 void FblSprayable::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_sprayableObjectId", m_sprayableObjectId), f("m_sprayList", m_sprayList);
 	f("m_defaultSpriteIndex", m_defaultSpriteIndex), f("m_spraySizeList", m_spraySizeList);
 }

@@ -1,5 +1,4 @@
 #include "engine/classes.h"
-#include "props/constants.h"
 #include "props/crafts/wall_tool.h"
 #include "props/travel/cement.h"
 #include "roleplay/hand/drag_listeners.h"
@@ -7,6 +6,8 @@
 #include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
+
+static constexpr const char* ColliderCement = "CementColliderPart";
 
 // A trowel. It takes up cement and spreads it on the brick wall until the load is used up.
 class FblSpade : public FblComponentActive,
@@ -23,7 +24,6 @@ class FblSpade : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_color", m_color), f("m_indicatorSprite", m_indicatorSprite), f("m_pointingPosition", m_pointingPosition);
 	}
 	void Saved(Fields& f) override {
@@ -38,7 +38,7 @@ public:
 	void OnDragged(const ColliderTriggerData& data) override {
 		if (data.place == "WallDrawableArea") m_onDrawArea = true;
 		if (!data.IsMover(ObjectType::WallTool) || !m_indicatorSprite) return;
-		auto* cement = data.place == Constants::ColliderCement ? data.placeOwner.GetFblComponent<FblCement>() : nullptr;
+		auto* cement = data.place == ColliderCement ? data.placeOwner.GetFblComponent<FblCement>() : nullptr;
 		if (cement) TakeUp(*cement);
 		if (m_onDrawArea && m_indicatorSprite->color.a > 0) StartDrawing();
 	}

@@ -11,7 +11,6 @@ namespace Kestrane::Fablion {
 // ---- The cabinet
 
 void FblArcadeController::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_mover", m_mover), f("m_enabled", m_enabled), f("m_toggleTime", m_toggleTime);
 	f("m_recoverTime", m_recoverTime);
 }
@@ -37,10 +36,7 @@ static void Fade(SpriteRenderer* light, float by) {
 	if (light) light->color.a = std::max(light->color.a - by, 0.0f);
 }
 
-void FblArcadeTapper::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
-	f("m_region", m_region);
-}
+void FblArcadeTapper::Authored(Fields& f) { f("m_region", m_region); }
 
 void FblArcadeTapper::InitComponent() { FadeLights(m_alphaInterval); }
 

@@ -11,9 +11,7 @@
 namespace Kestrane::Fablion {
 
 // A ball that is dropped at the ring flies up into it, and falls through the net.
-class FblBasketBallRing : public FblComponentActive,
-						  public IPlaceColliderTrigger,
-						  public IObjStickIntoPlaceColChecker {
+class FblBasketBallRing : public FblComponentActive, public IPlaceColliderTrigger, public IObjStickIntoPlaceColChecker {
 	static constexpr const char *m_scaleTween = Constants::TwDestroyScaleDown,
 								*m_goalTween = "tw_goal"; // the ball, the net
 	static constexpr float m_throwHeight = 1.2f, m_dropSpeed = 5, m_gravity = 9.8f;
@@ -25,7 +23,6 @@ class FblBasketBallRing : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_throwTime", m_throwTime), f("m_width", m_width);
 		f("m_enterBallParent", m_enterBallParent), f("m_dropSurface", m_dropSurface);
 	}

@@ -49,10 +49,7 @@ class FblBilliardTable : public FblComponentActive,
 	std::vector<Ref<FblBilliardBall>> m_balls;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_hitBallSfx", m_hitBallSfx), f("m_hitBorderSfx", m_hitBorderSfx);
-	}
+	void Authored(Fields& f) override { f("m_hitBallSfx", m_hitBallSfx), f("m_hitBorderSfx", m_hitBorderSfx); }
 	void OnStartGame() override {
 		for (FblBilliardBall* ball : Object().GetAllBelow<FblBilliardBall>()) AddBall(ball);
 	}

@@ -85,10 +85,7 @@ class FblClawButton : public FblComponentActive, public IUserInputPress, public 
 	RoutineHandle m_release;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_pressedScale", m_pressedScale);
-	}
+	void Authored(Fields& f) override { f("m_pressedScale", m_pressedScale); }
 	void AfterInitComponent() override {
 		if (SceneObject* parts = Owner()->Parts().Trans()) m_defaultScale = parts->LocalScale().XY();
 	}

@@ -18,7 +18,6 @@ class FblFrogTarget : public FblComponentActive, public IUpdateableComponent {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_hitBox", m_hitBox), f("m_hitRadius", m_hitRadius), f("m_content", m_content);
 	}
 	void InitComponent() override { m_direction = RandomInt(0, 2) ? 1 : -1; }
@@ -71,10 +70,7 @@ class FblFrogGun : public FblComponentActive, public IUserInputDrag, public IUse
 	bool m_canDrag = true, m_isDragging = false;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_tounge", m_tounge), f("m_hitBox", m_hitBox);
-	}
+	void Authored(Fields& f) override { f("m_tounge", m_tounge), f("m_hitBox", m_hitBox); }
 	void InitComponent() override { // the mask hides the tongue, and is as long as its way
 		auto* mask = m_tounge ? m_tounge->Parent()->Get<SpriteMask>() : nullptr;
 		if (!mask || !mask->sprite) return;
@@ -141,7 +137,6 @@ class FblFrogMachine : public FblComponentActive {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_frogGun", m_frogGun), f("m_leftLimit", m_leftLimit), f("m_rightLimit", m_rightLimit);
 		f("m_availableTarget", m_availableTarget);
 	}

@@ -26,7 +26,6 @@ class FblGachaMachine : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_tweenIndicatorOn", m_tweenIndicatorOn), f("m_tweenIndicatorOff", m_tweenIndicatorOff);
 		f("m_tweenTapSwitch", m_tweenTapSwitch), f("m_tweenTapNormalize", m_tweenTapNormalize);
 		f("m_tapArea", m_tapArea), f("m_tweenShake", m_tweenShake), f("m_poolObject", m_poolObject);

@@ -6,10 +6,7 @@
 
 namespace Kestrane::Fablion {
 
-void FblGameMachine::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
-	f("m_turnOnIndicator", m_turnOnIndicator);
-}
+void FblGameMachine::Authored(Fields& f) { f("m_turnOnIndicator", m_turnOnIndicator); }
 
 FblObject* FblGameMachine::Token() const {
 	auto isInSlot = [](FblObject* held) {

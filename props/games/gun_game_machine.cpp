@@ -20,10 +20,7 @@ class FblGunGameTarget : public FblComponentActive {
 public:
 	static constexpr float m_radius = 0.5f;
 
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_hitArea", m_hitArea);
-	}
+	void Authored(Fields& f) override { f("m_hitArea", m_hitArea); }
 
 	void SetAsTarget(bool value, bool instant) {
 		if (!instant && m_isHit != value) return;

@@ -9,10 +9,7 @@ class Hulahoop : public FblComponentActive, public IStickedDoneListener, public 
 	Ref<FblCharacter> m_character;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_hulahoopMask", m_hulahoopMask);
-	}
+	void Authored(Fields& f) override { f("m_hulahoopMask", m_hulahoopMask); }
 
 	// In the panel they hold still.
 	void AfterInitComponent() override {

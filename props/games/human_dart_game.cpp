@@ -31,7 +31,6 @@ class FblHumanDartGame : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_sittingArea", m_sittingArea), f("m_waterAnimationParent", m_waterAnimationParent);
 		f("m_splashArea", m_splashArea), f("m_splashColor", m_splashColor);
 	}

@@ -15,14 +15,13 @@ class FblJumpingMachine : public FblComponentActive, public IUpdateableComponent
 	Ref<SpriteRenderer> m_gaugeBar; // at its parent's origin when the gauge is full
 	Ref<ParticleSystem> m_winParticle;
 	std::vector<BaseReceiverEv> m_blowEvs; // a hammer's, each a stroke like a tap
-	Vector2 m_basePosition; // of the bar, when the gauge is empty
+	Vector2 m_basePosition;                // of the bar, when the gauge is empty
 	float m_pressableCtr = 0, m_gaugePercent = 0;
 	bool m_jackpot = false;
 	int m_lastParticleCount = 0;
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_gaugeBar", m_gaugeBar), f("m_winParticle", m_winParticle), f("m_blowEvs", m_blowEvs);
 	}
 	void InitComponent() override {
@@ -32,7 +31,7 @@ public:
 	}
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		if (!FirstMatch(m_blowEvs, ev, scope)) return FblComponentActive::OnReceiveEvent(ev, scope);
+		if (!FirstMatch(m_blowEvs, ev, scope)) return false;
 		Strike();
 		return true;
 	}

@@ -21,7 +21,6 @@ class FblLuckyWheel : public FblComponentActive, public IUpdateableComponent, pu
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_wheel", m_wheel), f("m_prizeParent", m_prizeParent), f("m_prizeSurface", m_prizeSurface);
 	}
 	void Saved(Fields& f) override { SavedAngle(f, m_wheel); }

@@ -17,10 +17,7 @@ class MonsterToy : public FblComponentActive,
 	Ref<FblAutoTweenFloat> m_floatTween;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_spriteMain", m_spriteMain), f("m_floatTween", m_floatTween);
-	}
+	void Authored(Fields& f) override { f("m_spriteMain", m_spriteMain), f("m_floatTween", m_floatTween); }
 	void InitComponent() override {
 		if (m_floatTween) m_floatTween->InitAutoTween(*Owner());
 	}

@@ -18,10 +18,7 @@ class FblMusicFloor : public FblComponentActive, public IUserInputTap, public IS
 	Ref<ParticleSystem> m_particle;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_properties", m_properties), f("m_particle", m_particle);
-	}
+	void Authored(Fields& f) override { f("m_properties", m_properties), f("m_particle", m_particle); }
 	void OnTap(Collider2D& pressed) override { PlayAt(pressed.Object()); }
 	void OnSelectedSurface(IGravityable&) override {}
 	void OnObjectLanded(IGravityable& landed) override {

@@ -56,7 +56,6 @@ class FblRacingArcadeController : public FblComponentActive, public IUpdateableC
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_hideOnPressObject", m_hideOnPressObject), f("m_backgroundSamples", m_backgroundSamples);
 		f("m_distanceOfBackground", m_distanceOfBackground), f("m_nearestDepth", m_nearestDepth);
 		f("m_furthestDepth", m_furthestDepth), f("m_speed", m_speed), f("m_sortParent", m_sortParent);
@@ -138,7 +137,6 @@ class FblRacingArcadeDrag : public FblComponentActive, public IUserInputDrag, pu
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_car", m_car), f("m_center", m_center), f("m_maxMoveDistance", m_maxMoveDistance);
 		f("m_maxMovement", m_maxMovement), f("m_steer", m_steer), f("m_defaultAngle", m_defaultAngle);
 		f("m_maxDragDistance", m_maxDragDistance), f("m_maxAngleDistance", m_maxAngleDistance);

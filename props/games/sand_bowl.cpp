@@ -1,11 +1,12 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
 #include "props/behaviours/tilt_in_hand.h"
-#include "props/constants.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {
+
+static constexpr const char* ColliderSandBeachBucket = "SandBucketCollider";
 
 // Filled to the brim by a sand bag, it holds a heap of sand to carry away. What was poured too early off sinks again.
 class FblSandBowl : public FblComponentActive, public IPlaceColliderTrigger, public IUpdateableComponent {
@@ -18,7 +19,6 @@ class FblSandBowl : public FblComponentActive, public IPlaceColliderTrigger, pub
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_sandView", m_sandView), f("m_sandBasePath", m_sandBasePath), f("m_spawnPlace", m_spawnPlace);
 	}
 	void InitComponent() override { SetSand(0); }
@@ -60,7 +60,7 @@ private:
 
 // A sack that leans over in the hand, and pours over a bowl.
 class FblSandBag : public TiltInHand, public IUpdateableComponent {
-	static constexpr const char* m_colliderId = Constants::ColliderSandBeachBucket;
+	static constexpr const char* m_colliderId = ColliderSandBeachBucket;
 	static constexpr float m_fillPower = 0.8f;
 	float m_dragRotation = -45, m_pourRotation = -120;
 	Ref<FblSandBowl> m_currentBucket;
@@ -68,7 +68,6 @@ class FblSandBag : public TiltInHand, public IUpdateableComponent {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_pouringEffect", m_pouringEffect);
 		f("m_dragRotation", m_dragRotation), f("m_pourRotation", m_pourRotation);
 	}

@@ -29,10 +29,7 @@ class FblSandCastleBucket : public FblComponentActive, public IMoveColliderTrigg
 	Ref<FblObject> m_newCastle; // until it stands beside that
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_sandCastlePath", m_sandCastlePath), f("m_sandOnBucket", m_sandOnBucket);
-	}
+	void Authored(Fields& f) override { f("m_sandCastlePath", m_sandCastlePath), f("m_sandOnBucket", m_sandOnBucket); }
 	void Saved(Fields& f) override { f.Flag("m_isFilledWithSand", m_isFilledWithSand); }
 	void InitComponent() override { FillWithSand(m_isFilledWithSand); }
 	void OnLoaded() override { FillWithSand(m_isFilledWithSand); }
@@ -118,10 +115,7 @@ class FblSandCastleShovel : public FblComponentActive, public IMoveColliderTrigg
 	bool m_isFilledWithSand = false;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_sandOnShovel", m_sandOnShovel);
-	}
+	void Authored(Fields& f) override { f("m_sandOnShovel", m_sandOnShovel); }
 	void Saved(Fields& f) override { f.Flag("m_isFilledWithSand", m_isFilledWithSand); }
 	void InitComponent() override { FillWithSand(m_isFilledWithSand); }
 	void OnLoaded() override { FillWithSand(m_isFilledWithSand); }

@@ -18,10 +18,7 @@ class FblSandShaper : public FblComponentActive,
 	bool m_hasMaterial = false;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_sandSprite", m_sandSprite), f("m_shapeSand", m_shapeSand);
-	}
+	void Authored(Fields& f) override { f("m_sandSprite", m_sandSprite), f("m_shapeSand", m_shapeSand); }
 	void Saved(Fields& f) override { f.Flag("m_hasMaterial", m_hasMaterial); }
 
 	void InitComponent() override { Fill(m_hasMaterial); }

@@ -9,10 +9,7 @@ class FblSkittle : public FblComponentActive, public IPlaceColliderTrigger {
 	std::string m_fallSfx;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_fallSfx", m_fallSfx);
-	}
+	void Authored(Fields& f) override { f("m_fallSfx", m_fallSfx); }
 
 	void OnItemDragged(const ColliderTriggerData& data) override {
 		bool isSettingUp = data.mover.GetFblComponent<FblSkittle>(); // the next one beside it

@@ -18,7 +18,6 @@ class FblSpinWheel : public FblComponentActive, public IUpdateableComponent, pub
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_target", m_target), f("m_particle", m_particle), f("m_maxRps", m_maxRps), f("m_rpsAccel", m_rpsAccel);
 		f("m_spinningTime", m_spinningTime), f("m_onSpinSfx", m_onSpinSfx);
 	}

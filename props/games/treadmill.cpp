@@ -21,7 +21,6 @@ class FblTreadmill : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_treadmillSpriteGroup", m_treadmillSpriteGroup), f("m_upSpeed", m_upSpeed), f("m_downSpeed", m_downSpeed);
 		f("m_cals", m_cals), f("m_tapSfx", m_tapSfx);
 	}

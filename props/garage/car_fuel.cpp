@@ -14,10 +14,7 @@ class CarFuel : public FblComponentActive {
 	Ref<SpriteRenderer> m_openTankSprite;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_openTankSprite", m_openTankSprite);
-	}
+	void Authored(Fields& f) override { f("m_openTankSprite", m_openTankSprite); }
 	void InitComponent() override { ToggleTanks(false, false); }
 	void ToggleTanks(bool isOpen, bool withSound) {
 		if (m_openTankSprite) m_openTankSprite->color.a = isOpen ? 1 : 0;
@@ -32,7 +29,6 @@ class CarFuelCan : public FblComponentActive, public IStickedDoneListener, publi
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_tweenPourFuel", m_tweenPourFuel), f("m_tweenReset", m_tweenReset), f("m_pourSfx", m_pourSfx);
 	}
 	void InitComponent() override { Owner()->Tweener().PlayTween(m_tweenReset); }

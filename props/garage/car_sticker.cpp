@@ -13,10 +13,7 @@ class CarSticker : public FblComponentActive, public IStartDragListener, public 
 	bool m_isStickInCar = false;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_stickerRenderer", m_stickerRenderer);
-	}
+	void Authored(Fields& f) override { f("m_stickerRenderer", m_stickerRenderer); }
 	void Saved(Fields& f) override { f.Flag("m_isStickInCar", m_isStickInCar); }
 	void OnLoaded() override { ToggleMask(); }
 	void InitComponent() override {

@@ -14,10 +14,7 @@ class CarWash : public FblComponentActive, public IUserInputTap {
 	bool m_isBusy = false;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_button", m_button);
-	}
+	void Authored(Fields& f) override { f("m_button", m_button); }
 	void OnTap(Collider2D& pressed) override {
 		if (!m_isBusy && IsOf(pressed, m_button)) Start(Wash());
 	}

@@ -25,7 +25,6 @@ class CarWheel : public FblComponentActive, public IUserInputTap {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_wheelType", m_wheelType), f("m_wheelTapAreas", m_wheelTapAreas);
 		f("m_frontWheelNormal", m_frontWheelNormal), f("m_backWheelNormal", m_backWheelNormal);
 		f("m_frontWheelPop", m_frontWheelPop), f("m_backWheelPop", m_backWheelPop);
@@ -100,7 +99,6 @@ class CarWheelPump : public FblComponentActive, public IStickedDoneListener, pub
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_tweenPump", m_tweenPump), f("m_tweenReset", m_tweenReset), f("m_pumpSfx", m_pumpSfx);
 	}
 	void InitComponent() override { Owner()->Tweener().PlayTween(m_tweenReset); }
@@ -130,10 +128,7 @@ class CarWheelType : public FblComponentActive, public IMoveColliderTrigger {
 	int m_wheelType = 0;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_wheelType", m_wheelType);
-	}
+	void Authored(Fields& f) override { f("m_wheelType", m_wheelType); }
 	void OnPlaceSubmit(const ColliderTriggerData& data) override {
 		auto* place = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
 		CarWheel* car = place ? CarAt(*place) : nullptr;

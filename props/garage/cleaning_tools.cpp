@@ -17,10 +17,7 @@ class FblCleaningToolActivator : public FblComponentActive {
 	SfxData m_onCollideSfx;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_activateTool", m_activateTool), f("m_onCollideSfx", m_onCollideSfx);
-	}
+	void Authored(Fields& f) override { f("m_activateTool", m_activateTool), f("m_onCollideSfx", m_onCollideSfx); }
 	bool Check(CleaningToolType toolType) {
 		if (std::ranges::find(m_activateTool, toolType) == m_activateTool.end()) return false;
 		PlaySounds({m_onCollideSfx});
@@ -38,7 +35,6 @@ class FblCleaningTool : public FblComponentActive, public ICleaningTool {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_canClean", m_canClean), f("m_cleaningToolType", m_cleaningToolType), f("m_toCleanStain", m_toCleanStain);
 		f("m_particle", m_particle), f("m_onDragSfx", m_onDragSfx);
 	}
@@ -87,10 +83,7 @@ class FblBroom : public FblComponentActive, public ICleaningTool {
 	Ref<ParticleSystem> m_particle;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_particle", m_particle);
-	}
+	void Authored(Fields& f) override { f("m_particle", m_particle); }
 	void InitComponent() override { SetParticleActive(false, false); }
 	void SetParticleActive(bool isActive, bool) override { SetPlaying({m_particle}, isActive); }
 

@@ -1,11 +1,12 @@
 #include "engine/classes.h"
 #include "engine/particles.h"
-#include "props/constants.h"
 #include "props/garage/cleaning.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
+
+static constexpr const char* ColliderCleaningTrigger = "CleaningColliderTriggerPart";
 
 // Fades for as long as the grinder is held to it.
 class FblCarScratch : public FblComponentActive, public IUpdateableComponent, public ICleanable {
@@ -17,7 +18,6 @@ class FblCarScratch : public FblComponentActive, public IUpdateableComponent, pu
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_sprite", m_sprite), f("m_initiateCollideTimer", m_initiateCollideTimer), f("m_sfxData", m_sfxData);
 	}
 	void InitComponent() override { m_timer.emplace(m_initiateCollideTimer); }
@@ -63,7 +63,6 @@ class FblGrinderClean : public FblComponentActive, public ICleaningTool, public 
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_particle", m_particle), f("m_blade", m_blade), f("m_bladeOn", m_bladeOn), f("m_bladeOff", m_bladeOff);
 		f("m_maxRPS", m_maxRPS), f("m_defaultStartRPS", m_defaultStartRPS), f("m_rpsIncrement", m_rpsIncrement);
 		f("m_grinderSfxName", m_grinderSfxName);
@@ -123,7 +122,7 @@ public:
 
 private:
 	static FblCarScratch* ScratchAt(const ColliderTriggerData& contact) {
-		bool isScratch = contact.place.starts_with(Constants::ColliderCleaningTrigger);
+		bool isScratch = contact.place.starts_with(ColliderCleaningTrigger);
 		return isScratch ? contact.placeOwner.GetFblComponent<FblCarScratch>() : nullptr;
 	}
 	void SpinUp(float dt) {

@@ -59,10 +59,7 @@ class FblCleaningTask : public FblSimpleTask {
 	std::vector<Ref<FblDirt>> m_dirts;
 
 public:
-	void Authored(Fields& f) override {
-		FblSimpleTask::Authored(f);
-		f("m_dirts", m_dirts);
-	}
+	void Authored(Fields& f) override { f("m_dirts", m_dirts); }
 	void InitComponent() override {
 		for (FblDirt* dirt : m_dirts)
 			if (dirt)

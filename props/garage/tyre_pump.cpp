@@ -1,6 +1,5 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
-#include "props/constants.h"
 #include "props/garage/cleaning.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/hand/draggable.h"
@@ -8,6 +7,8 @@
 #include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
+
+static constexpr const char* ColliderCleaningSubmit = "CleaningColliderSubmitPart";
 
 // The flat part under a wheel: smaller with every stroke of the pump.
 class FblFlatTire : public FblComponentActive {
@@ -17,10 +18,7 @@ class FblFlatTire : public FblComponentActive {
 public:
 	bool IsDone = false;
 
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_sprite", m_sprite);
-	}
+	void Authored(Fields& f) override { f("m_sprite", m_sprite); }
 
 	void Pump(int totalPumpingTime) {
 		if (!m_sprite) return;
@@ -51,7 +49,6 @@ class FblTireInflatorClean : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_pumpingTimes", m_pumpingTimes), f("m_pumpTween", m_pumpTween), f("m_reset", m_reset);
 	}
 	void InitComponent() override { m_draggable = Owner()->GetFblComponent<FblDraggable>(); }
@@ -67,7 +64,7 @@ public:
 	}
 	void OnStartDrag() override { m_currentFlatTire = nullptr; }
 	void OnSticked(FblPlaceColliderPart& place) override {
-		if (!place.Object().name.starts_with(Constants::ColliderCleaningSubmit)) return;
+		if (!place.Object().name.starts_with(ColliderCleaningSubmit)) return;
 		m_currentFlatTire = TyreAt(place);
 		if (m_currentFlatTire) StartPumping();
 	}

@@ -14,10 +14,7 @@ class FblInflatableBallon : public FblComponentActive {
 	Ref<SceneObject> m_ballonParent; // inactive: the blown up one waits below it
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_ballonParent", m_ballonParent);
-	}
+	void Authored(Fields& f) override { f("m_ballonParent", m_ballonParent); }
 
 	bool Inflate() {
 		FblObject* balloon = m_ballonParent ? m_ballonParent->GetBelow<FblObject>() : nullptr;

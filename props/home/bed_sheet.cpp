@@ -19,7 +19,6 @@ public:
 	bool Worn = false;
 
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_sheetId", m_sheetId), f("m_baseSprite", m_baseSprite), f("m_wornOffSprite", m_wornOffSprite);
 	}
 	void AfterInitComponent() override { SetCanTrash(Worn); }
@@ -57,7 +56,6 @@ class FblBedSheetReciever : public FblComponentActive, public IPlaceColliderTrig
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_sheetData", m_sheetData), f("m_blanketRenderer", m_blanketRenderer);
 		f("m_hiddenBlanket", m_hiddenBlanket), f("m_allowSameColor", m_allowSameColor);
 	}

@@ -14,7 +14,6 @@ class FblBlanket : public FblComponentActive, public IPlaceColliderTrigger, publ
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_cover", m_cover), f("m_back", m_back);
 		f("m_heightOverAdult", m_heightOverAdult), f("m_heightOverBack", m_heightOverBack);
 	}

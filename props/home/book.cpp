@@ -13,7 +13,6 @@ class FblBook : public FblComponentActive, public IMoveColliderTrigger {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_mainRenderer", m_mainRenderer), f("m_openSprite", m_openSprite), f("m_openAt", m_openAt);
 	}
 	void InitComponent() override {

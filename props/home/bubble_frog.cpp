@@ -9,10 +9,7 @@ namespace Kestrane::Fablion {
 // Gives the frog's bubbles their look.
 class FblBubbleFrogBottle : public FblComponentActive {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_bubbleImage", m_bubbleImage);
-	}
+	void Authored(Fields& f) override { f("m_bubbleImage", m_bubbleImage); }
 	SpritePtr m_bubbleImage;
 };
 
@@ -30,7 +27,6 @@ class FblBubbleFrog : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_tapAreas", m_tapAreas), f("m_particleToEmit", m_particleToEmit);
 		f("m_tapSfx", m_tapSfx), f("m_particleSfx", m_particleSfx), f("m_usingSfxTrans", m_usingSfxTrans);
 	}

@@ -18,10 +18,7 @@ class FblBubbleToys : public FblComponentActive,
 	std::optional<Vector2> m_lastPos;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_bubble", m_bubble);
-	}
+	void Authored(Fields& f) override { f("m_bubble", m_bubble); }
 
 	void AfterInitComponent() override {
 		SceneObject* parts = Owner()->Parts().Trans();

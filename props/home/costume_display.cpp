@@ -13,7 +13,6 @@ class FblCostumePool : public FblComponentActive {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_costumes", m_costumes), f("m_currentCostumeIndex", m_currentCostumeIndex);
 	}
 	void ShowCostume(int index) {
@@ -57,7 +56,6 @@ class FblCostumeDisplay : public FblComponentActive, public IUserInputTap {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_currentCostumeIndex", m_currentCostumeIndex), f("m_totalCostume", m_totalCostume);
 		f("m_costumePools", m_costumePools), f("m_buttonNext", m_buttonNext), f("m_buttonPrev", m_buttonPrev);
 	}

@@ -4,6 +4,7 @@
 #include "roleplay/ground/landing_spot.h"
 #include "roleplay/ground/surface.h"
 #include "roleplay/hand/drag_listeners.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/places/stickable.h"
 
 namespace Kestrane::Fablion {
@@ -18,10 +19,7 @@ class FblCrumpled : public FblComponentActive,
 	SpritePtr m_hanging; // the picture as it is authored
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_picture", m_picture), f("m_lying", m_lying);
-	}
+	void Authored(Fields& f) override { f("m_picture", m_picture), f("m_lying", m_lying); }
 
 	void InitComponent() override {
 		if (m_picture) m_hanging = m_picture->sprite;
@@ -37,7 +35,8 @@ public:
 
 private:
 	void FitTo(SceneObject& place) {
-		if (place.Get<FblSurfacePart>() || place.name == "ChestPlace" || place.name == "HatPlace") Show(m_lying);
+		if (place.Get<FblSurfacePart>() || place.name == "ChestPlace" || place.name == Constants::HatPlace)
+			Show(m_lying);
 	}
 	void Show(const SpritePtr& sprite) {
 		if (!m_picture || !sprite || !m_hanging) return;

@@ -11,10 +11,7 @@ class FblCuckoo : public FblComponentActive {
 	bool m_hasSaveData = false, m_wasCalling = false;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_tweenCheck", m_tweenCheck);
-	}
+	void Authored(Fields& f) override { f("m_tweenCheck", m_tweenCheck); }
 	void Saved(Fields& f) override {
 		m_wasCalling = Owner()->Tweener().IsTweenPlaying(m_tweenCheck);
 		f.Flag("m_tweened", m_wasCalling);

@@ -16,10 +16,7 @@ class FblDetergent : public FblComponentActive, public IMoveColliderTrigger {
 	RoutineHandle m_standUp;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_particle", m_particle), f("m_isReverse", m_isReverse);
-	}
+	void Authored(Fields& f) override { f("m_particle", m_particle), f("m_isReverse", m_isReverse); }
 
 	void InitComponent() override {
 		RotationData tilted(m_isReverse ? -m_pourRotation : m_pourRotation, m_pourRotateInterval);

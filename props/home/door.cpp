@@ -23,7 +23,6 @@ bool DoorData::WouldHide(const FblObject& thing, float x) const {
 }
 
 void FblDoor::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_isControlledViaOtherScript", m_isControlledViaOtherScript), f("m_doorDatas", m_doorDatas);
 	f("m_openSfx", m_openSfx), f("m_closeSfx", m_closeSfx);
 	f("m_hideCoverAreaWhenClose", m_hideCoverAreaWhenClose);
@@ -163,10 +162,7 @@ class FblDoorSpawner : public FblComponentActive, public IUserInputTap {
 	Ref<FblDoor> m_door;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_particle", m_particle);
-	}
+	void Authored(Fields& f) override { f("m_particle", m_particle); }
 	void AfterInitComponent() override { m_door = Owner()->GetFblComponent<FblDoor>(); }
 	void OnTap(Collider2D&) override { Start(DoorStateChange()); }
 

@@ -22,7 +22,6 @@ class FblFan : public FblTapSwitch, public IUpdateableComponent, public ITrashTr
 
 public:
 	void Authored(Fields& f) override {
-		FblTapSwitch::Authored(f);
 		f("m_fan", m_fan), f("m_isUsingSprite", m_isUsingSprite), f("m_sprites", m_sprites);
 		f("m_fanSprite", m_fanSprite);
 	}

@@ -12,10 +12,7 @@ class FblFaucet : public FblRunningWater, public IUpdateableComponent {
 
 public:
 	FblFaucet() : FblRunningWater("sink") {}
-	void Authored(Fields& f) override {
-		FblRunningWater::Authored(f);
-		f("m_tweenOn", m_tweenOn), f("m_tweenOff", m_tweenOff);
-	}
+	void Authored(Fields& f) override { f("m_tweenOn", m_tweenOn), f("m_tweenOff", m_tweenOff); }
 
 	void OnTap(Collider2D& pressed) override {
 		if (!IsActive() || m_tapDelayTimer) return;

@@ -5,20 +5,14 @@
 
 namespace Kestrane::Fablion {
 
-void FblGarbageFilter::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
-	f("m_garbageID", m_garbageID);
-}
+void FblGarbageFilter::Authored(Fields& f) { f("m_garbageID", m_garbageID); }
 
 // A bin that sorts: it takes only some kinds of things, or all but some.
 class FblFilterableGarbage : public FblGarbage, public IObjStickIntoPlaceColChecker {
 	std::vector<std::string> m_onlyAllowed, m_notAllowed; // empty: all; none
 
 public:
-	void Authored(Fields& f) override {
-		FblGarbage::Authored(f);
-		f("m_onlyAllowed", m_onlyAllowed), f("m_notAllowed", m_notAllowed);
-	}
+	void Authored(Fields& f) override { f("m_onlyAllowed", m_onlyAllowed), f("m_notAllowed", m_notAllowed); }
 
 	bool IsValidStickingObj(FblObject& object) override {
 		auto* filter = object.GetFblComponent<FblGarbageFilter>();

@@ -9,10 +9,7 @@
 
 namespace Kestrane::Fablion {
 
-void FblGiftBox::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
-	f("m_giftContainer", m_giftContainer), f("m_giftID", m_giftID);
-}
+void FblGiftBox::Authored(Fields& f) { f("m_giftContainer", m_giftContainer), f("m_giftID", m_giftID); }
 
 void FblGiftBox::OnTap(Collider2D&) {
 	FblObject& box = *Owner();

@@ -13,10 +13,7 @@ class FblIdleColorLamp : public FblComponentActive, public IUpdateableComponent 
 	Timer m_timer{0.2f};
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_content", m_content), f("m_sprites", m_sprites);
-	}
+	void Authored(Fields& f) override { f("m_content", m_content), f("m_sprites", m_sprites); }
 
 	void InitComponent() override {
 		if (!m_content) return;

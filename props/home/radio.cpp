@@ -19,7 +19,6 @@ class FblTapRadio : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_bottomScaleArea", m_bottomScaleArea), f("m_musicParticle", m_musicParticle);
 	}
 

@@ -9,10 +9,7 @@ class FblRandomGiftBox : public FblTapPuff {
 	std::vector<std::string> m_possibleGiftPath; // templates below "Prefabs/Objects/"
 
 public:
-	void Authored(Fields& f) override {
-		FblUserInputTapWithDisabler::Authored(f);
-		f("m_possibleGiftPath", m_possibleGiftPath);
-	}
+	void Authored(Fields& f) override { f("m_possibleGiftPath", m_possibleGiftPath); }
 	void OnTap(Collider2D& pressed) override {
 		if (!m_possibleGiftPath.empty()) FblTapPuff::OnTap(pressed);
 	}

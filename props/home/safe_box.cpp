@@ -1,12 +1,10 @@
 #include "props/home/safe_box.h"
 #include "engine/classes.h"
-#include "props/nature/animal.h"
 #include "roleplay/places/who_carries_whom.h"
 
 namespace Kestrane::Fablion {
 
 void FblSafeBox::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_isOpen", m_isOpen), f("m_tapOpen", m_tapOpen), f("m_tapClose", m_tapClose), f("m_coverArea", m_coverArea);
 	f("m_particleOnOpen", m_particleOnOpen), f("m_openSfx", m_openSfx), f("m_closeSfx", m_closeSfx);
 	f("m_hideCoverAreaWhenClose", m_hideCoverAreaWhenClose);
@@ -18,7 +16,7 @@ void FblSafeBox::OnTap(Collider2D& pressed) {
 }
 
 bool FblSafeBox::IsValidFallingObj(FblObject& fallingObj) {
-	if (IsPerson(&fallingObj) || fallingObj.GetFblComponent<FblBaby>()) return false;
+	if (!MayBeShutIn(fallingObj)) return false;
 	auto* box = fallingObj.GetFblComponent<FblSafeBox>();
 	if (box && box->m_coverArea) return false; // a letter opens, too, but holds nothing
 	auto* mover = fallingObj.GetFblComponent<FblMoveCollider>();

@@ -11,10 +11,7 @@ class FblShower : public FblRunningWater {
 	RoutineHandle m_flow;
 
 public:
-	void Authored(Fields& f) override {
-		FblRunningWater::Authored(f);
-		f("m_initialScale", m_initialScale);
-	}
+	void Authored(Fields& f) override { f("m_initialScale", m_initialScale); }
 	void InitComponent() override { m_showerParticle = Object().GetBelow<ParticleSystem>(); }
 
 protected:

@@ -5,10 +5,7 @@
 
 namespace Kestrane::Fablion {
 
-void FblTapLight::Authored(Fields& f) {
-	FblTapSwitch::Authored(f);
-	f("m_sprites", m_sprites), f("m_defaultOn", m_isOn);
-}
+void FblTapLight::Authored(Fields& f) { f("m_sprites", m_sprites), f("m_defaultOn", m_isOn); }
 
 void FblTapLight::Switch() {
 	if (m_isOn) PlaySound(IsFlame() ? "fire_start" : "tap_light");

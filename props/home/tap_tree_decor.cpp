@@ -14,7 +14,6 @@ class TapTreeDecor : public FblComponentActive, public IUserInputTap {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_tweenShowPrefix", m_tweenShowPrefix), f("m_tweenHide", m_tweenHide), f("m_buttonSfx", m_buttonSfx);
 	}
 	void AfterInitComponent() override { ShowAtOnce(); }

@@ -9,10 +9,7 @@ class FblTapPhone : public FblComponentActive, public IUserInputTap {
 	Ref<FblAutoTween> m_phoneRing;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_phoneRing", m_phoneRing);
-	}
+	void Authored(Fields& f) override { f("m_phoneRing", m_phoneRing); }
 	void InitComponent() override {
 		if (m_phoneRing) m_phoneRing->InitAutoTween(*Owner());
 	}

@@ -29,10 +29,7 @@ protected:
 	virtual void SetTimer() { m_sfxTimer.emplace(0.5f); }
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_bubblePath", m_bubblePath), f("m_bubblePosition", m_bubblePosition);
-	}
+	void Authored(Fields& f) override { f("m_bubblePath", m_bubblePath), f("m_bubblePosition", m_bubblePosition); }
 
 	void OnDragged(const ColliderTriggerData& contact) override {
 		if (!ColliderCheck(contact)) return;

@@ -26,7 +26,6 @@ class FblTV : public FblComponentActive, public IUpdateableComponent, public IUs
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_tvData", m_tvData), f("m_display", m_display), f("m_activeByDefault", m_activeByDefault);
 		f("m_remoteEvs", m_remoteEvs);
 	}
@@ -39,7 +38,6 @@ public:
 		else NextChannel();
 	}
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		FblComponentActive::OnReceiveEvent(ev, scope);
 		if (!IsActive() || !FirstMatch(m_remoteEvs, ev, scope)) return false;
 		NextChannel();
 		return true;

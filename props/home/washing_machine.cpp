@@ -25,7 +25,6 @@ class FblWashingMachine : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_doorController", m_doorController), f("m_indexMainDoor", m_indexMainDoor);
 		f("m_text", m_text), f("m_shaker", m_shaker);
 	}

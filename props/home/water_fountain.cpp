@@ -9,10 +9,7 @@ class FblWaterFountainMachine : public FblRunningWater {
 	bool m_isAnimated = false;
 
 public:
-	void Authored(Fields& f) override {
-		FblRunningWater::Authored(f);
-		f("m_isOn", m_isOn);
-	}
+	void Authored(Fields& f) override { f("m_isOn", m_isOn); }
 	void OnTap(Collider2D&) override { // also when it isn't active
 		if (m_isAnimated) return;
 		m_isOn = !m_isOn;

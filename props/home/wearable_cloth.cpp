@@ -16,7 +16,6 @@ class FblWearableCloth : public FblComponentActive, public IMoveColliderTrigger,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_isForAdultCharacter", m_isForAdultCharacter), f("m_topIndex", m_topIndex);
 		f("m_bottomIndex", m_bottomIndex), f("m_bottomIsSkirt", m_bottomIsSkirt);
 		f("m_coatIndex", m_coatIndex), f("m_shoesIndex", m_shoesIndex);

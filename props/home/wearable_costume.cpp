@@ -20,10 +20,7 @@ class FblSpecialCostumeSpawner : public FblComponentActive, public IPlaceCollide
 	std::string m_filePath; // of the things, without the letter that ends their names: "A" for costume 1
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_costumeIndex", m_costumeIndex), f("m_filePath", m_filePath);
-	}
+	void Authored(Fields& f) override { f("m_costumeIndex", m_costumeIndex), f("m_filePath", m_filePath); }
 
 	bool TakesCostumeOf(const FblCharacter& character) const override {
 		auto* costume = character.View() ? character.View()->m_specialCostumeHandler.Get() : nullptr;
@@ -46,10 +43,7 @@ class FblWearableSpecialCostume : public FblComponentActive, public IMoveCollide
 	int m_specialCostumeIndex = 1;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_specialCostumeIndex", m_specialCostumeIndex);
-	}
+	void Authored(Fields& f) override { f("m_specialCostumeIndex", m_specialCostumeIndex); }
 
 	bool IsValidToCollide(FblPlaceColliderPart& place) override {
 		auto* costume = place.Object().name == "Body" ? CostumeOf(*place.OwnerObject()) : nullptr;

@@ -36,7 +36,6 @@ class FblJuicerBottling : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_button", m_button), f("m_spawnPlace", m_spawnPlace), f("m_bottlingData", m_bottlingData);
 		f("m_startLabeltween", m_startLabeltween), f("m_stopLabelTween", m_stopLabelTween);
 	}

@@ -32,7 +32,6 @@ class FblFoodProduce : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_display", m_display), f("m_foodPoolsData", m_foodPoolsData), f("m_spawnSurface", m_spawnSurface);
 		f("m_tapSpawn", m_tapSpawn), f("m_openDoor", m_openDoor), f("m_closeDoor", m_closeDoor);
 		f("m_objectToHideWhenOpen", m_objectToHideWhenOpen), f("m_smokeParticle", m_smokeParticle);

@@ -6,10 +6,7 @@
 
 namespace Kestrane::Fablion {
 
-void FblCooker::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
-	f("m_type", m_type), f("m_smokeParticles", m_smokeParticles);
-}
+void FblCooker::Authored(Fields& f) { f("m_type", m_type), f("m_smokeParticles", m_smokeParticles); }
 
 void FblCooker::InitComponent() {
 	SetSmokeActive(false);

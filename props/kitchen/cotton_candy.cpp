@@ -2,7 +2,6 @@
 #include "engine/log.h"
 #include "engine/particles.h"
 #include "engine/resources.h"
-#include "props/constants.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/hand/drag_listeners.h"
 #include "roleplay/hand/draggable.h"
@@ -14,6 +13,8 @@
 
 namespace Kestrane::Fablion {
 
+static constexpr const char* ColliderCottonCandyHole = "CottonCandyHole";
+
 // Tips over while it is held over the machine's funnel.
 class FblCottonCandyJar : public FblComponentActive, public IMoveColliderTrigger, public IEndDragListener {
 	static constexpr const char *m_pourTween = "tw_pour", *m_donePourTween = "tw_done_pour";
@@ -22,15 +23,12 @@ public:
 	int m_cottonCandyIndex = 1; // 1 to 26
 	Ref<ParticleSystem> m_particle;
 
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_cottonCandyIndex", m_cottonCandyIndex), f("m_particle", m_particle);
-	}
+	void Authored(Fields& f) override { f("m_cottonCandyIndex", m_cottonCandyIndex), f("m_particle", m_particle); }
 	void OnDragged(const ColliderTriggerData& data) override {
-		if (data.place.starts_with(Constants::ColliderCottonCandyHole)) SetPour(true);
+		if (data.place.starts_with(ColliderCottonCandyHole)) SetPour(true);
 	}
 	void OnExitPlace(const ColliderTriggerData& data) override {
-		if (data.place.starts_with(Constants::ColliderCottonCandyHole)) SetPour(false);
+		if (data.place.starts_with(ColliderCottonCandyHole)) SetPour(false);
 	}
 	void OnEndDrag() override { SetPour(false); }
 
@@ -56,10 +54,7 @@ class FblCottonCandyStick : public FblComponentActive {
 public:
 	Ref<FblUnmoveColliderPart> m_spawnPlace;
 
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_spawnPlace", m_spawnPlace);
-	}
+	void Authored(Fields& f) override { f("m_spawnPlace", m_spawnPlace); }
 	void OnStartGame() override { // the game may have been left while it spun
 		if (SceneObject* parts = Owner()->Parts().Trans()) parts->SetLocalScale({1, 1, 1});
 	}
@@ -80,7 +75,6 @@ class FblCottonCandyMachine : public FblComponentActive, public IPlaceColliderTr
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_cottonCandyPath", m_cottonCandyPath), f("m_candyButton", m_candyButton);
 		f("m_dustParticle", m_dustParticle), f("m_particleGradients", m_particleGradients);
 		f("m_tweenSpin", m_tweenSpin);
@@ -124,7 +118,7 @@ public:
 
 private:
 	static FblCottonCandyJar* JarOver(const ColliderTriggerData& data) {
-		bool isOver = data.place == Constants::ColliderCottonCandyHole && data.IsMover(ObjectType::CottonCandyJar);
+		bool isOver = data.place == ColliderCottonCandyHole && data.IsMover(ObjectType::CottonCandyJar);
 		return isOver ? data.mover.GetFblComponent<FblCottonCandyJar>() : nullptr;
 	}
 	FblCottonCandyStick* Stick() const {

@@ -12,7 +12,6 @@ class ChocoSauceToping : public FblComponentActive, public IMoveColliderTrigger 
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_target", m_target), f("m_applyTweenId", m_applyTweenId), f("m_applySfx", m_applySfx);
 	}
 	void InitComponent() override {
@@ -53,10 +52,7 @@ class ToppingStick : public FblComponentActive, public IMoveColliderTrigger {
 	std::string m_addToppingId = "AddToppingPlace"; // how the names of places to dip into begin
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_addToppingId", m_addToppingId);
-	}
+	void Authored(Fields& f) override { f("m_addToppingId", m_addToppingId); }
 	void OnDragged(const ColliderTriggerData& data) override {
 		if (!StringExt::ToLower(data.place).starts_with(StringExt::ToLower(m_addToppingId))) return;
 		for (FblObject* held : Owner()->Parenting().Childs())

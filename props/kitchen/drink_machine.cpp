@@ -1,10 +1,12 @@
 #include "props/kitchen/drink_machine.h"
 #include "engine/classes.h"
-#include "props/constants.h"
 #include "roleplay/model/object.h"
 #include "tween/auto_tweens.h"
 
 namespace Kestrane::Fablion {
+
+static constexpr const char* TwDrinkRefillName = "tw_drink_refill";
+static constexpr const char* TwEndDrinkRefillName = "tw_end_drink_refill";
 
 void FblDrinkRefillMachine::SetPictures(SpriteMask& mask, SpriteRenderer& stream) {
 	FblDrinkBase::SetPictures(mask, stream);
@@ -19,9 +21,8 @@ void FblDrinkRefillMachine::InitComponent() {
 	m_initialTextureMaskScale = {mask.LocalScale().x, mask.LocalScale().y};
 
 	FblTween& tweener = Owner()->Tweener();
-	tweener.AddTween(
-		CTweenMove(Constants::TwDrinkRefillName, TargetType::Transform, stream, {MoveData({0, 0}, m_fillSpeed)}));
-	tweener.AddTween(CTweenScale(Constants::TwEndDrinkRefillName, TargetType::Transform, mask,
+	tweener.AddTween(CTweenMove(TwDrinkRefillName, TargetType::Transform, stream, {MoveData({0, 0}, m_fillSpeed)}));
+	tweener.AddTween(CTweenScale(TwEndDrinkRefillName, TargetType::Transform, mask,
 		{ScaleData({0, m_initialTextureMaskScale.y}, m_normalizeSpeed)}));
 	CAutoTweenShake shake(m_shakeDeltaX, m_shakeDeltaY, m_shakeSpeed, *m_texturePlace, LoopData(-1));
 	tweener.Add(shake.TweenPlay).Add(shake.TweenStop);
@@ -31,16 +32,16 @@ void FblDrinkRefillMachine::InitComponent() {
 void FblDrinkRefillMachine::SetPouring(bool isPouring) {
 	IsPouring = isPouring;
 	FblTween& tweener = Owner()->Tweener();
-	for (const std::string& id : {std::string(Constants::TwDrinkRefillName),
-			 std::string(Constants::TwEndDrinkRefillName), m_shakeId, m_shakeStopId})
+	for (const std::string& id :
+		{std::string(TwDrinkRefillName), std::string(TwEndDrinkRefillName), m_shakeId, m_shakeStopId})
 		tweener.StopTween(id);
 	if (isPouring) {
 		BackToStart(); // it may still have been running out
-		tweener.PlayExistingTween({Constants::TwDrinkRefillName, m_shakeId});
+		tweener.PlayExistingTween({TwDrinkRefillName, m_shakeId});
 		PlaySound("pour");
 	} else {
 		StopSound("pour");
-		tweener.PlayExistingTween({Constants::TwEndDrinkRefillName, m_shakeStopId}, [this] { BackToStart(); });
+		tweener.PlayExistingTween({TwEndDrinkRefillName, m_shakeStopId}, [this] { BackToStart(); });
 	}
 }
 

@@ -19,7 +19,6 @@ class FblDrinkTapRefill : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_tapButton", m_tapButton), f("m_color", m_color), f("m_drinkTexture", m_drinkTexture);
 		f("m_drinkID", m_drinkID), f("m_tapSound", m_tapSound), f("m_pourSound", m_pourSound);
 	}

@@ -25,7 +25,6 @@ class FblMachineTapCreator : public FblComponentActive, public IUpdateableCompon
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_display", m_display), f("m_data", m_data), f("m_spawnPlace", m_spawnPlace);
 		f("m_onSubmitAnimatedObjs", m_onSubmitAnimatedObjs), f("m_multipleButtonSubmit", m_multipleButtonSubmit);
 	}

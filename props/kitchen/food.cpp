@@ -37,7 +37,6 @@ public:
 	std::vector<CookedResult> m_results;
 
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_foodSprites", m_foodSprites), f("m_cookedColor", m_cookedColor), f("m_results", m_results);
 	}
 	void InitComponent() override {
@@ -113,10 +112,7 @@ static std::span<const char* const> NamesOf(CookingUtensil) {
 
 class FblCookingUtensil : public FblComponentActive, public IStartDragListener {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_utensilType", m_utensilType);
-	}
+	void Authored(Fields& f) override { f("m_utensilType", m_utensilType); }
 	void OnStartDrag() override {
 		if (m_utensilType == CookingUtensil::Knife) PlaySound("knife_slide");
 	}
@@ -135,10 +131,7 @@ class FblChopable : public FblComponentActive, public IPlaceColliderTrigger {
 public:
 	std::vector<ChopOption> m_chopOptions;
 
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_chopOptions", m_chopOptions);
-	}
+	void Authored(Fields& f) override { f("m_chopOptions", m_chopOptions); }
 	void OnItemDragged(const ColliderTriggerData& data) override {
 		LogInfo("chopable on dragged");
 		auto* utensil = data.IsMover(ObjectType::Knife) ? data.mover.GetFblComponent<FblCookingUtensil>() : nullptr;

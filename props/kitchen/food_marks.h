@@ -10,7 +10,6 @@ namespace Kestrane::Fablion {
 class FblFruit : public FblComponentActive, public IUserInputTap {
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_fruitID", m_fruitID), f("m_mainSprite", m_mainSprite), f("m_color", m_color);
 	}
 	Color32 GetColor() const { return m_color; }
@@ -33,10 +32,7 @@ private:
 // Pizzas and waffles show what is carried over them, by this word.
 class FblFoodTopping : public FblComponentActive {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_toppingID", m_toppingID);
-	}
+	void Authored(Fields& f) override { f("m_toppingID", m_toppingID); }
 	std::string m_toppingID;
 };
 
@@ -48,10 +44,7 @@ struct CombineMaterialData {
 
 class FblCombineMaterial : public FblComponentActive {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_materialData", m_materialData);
-	}
+	void Authored(Fields& f) override { f("m_materialData", m_materialData); }
 	const CombineMaterialData* GetMaterial(const std::string& id) const {
 		auto data = std::ranges::find(m_materialData, id, &CombineMaterialData::m_materialID);
 		return data == m_materialData.end() ? nullptr : &*data;
@@ -61,10 +54,7 @@ public:
 
 class FblIngredient : public FblComponentBase {
 public:
-	void Authored(Fields& f) override {
-		FblComponentBase::Authored(f);
-		f("m_ingredientIndex", m_ingredientIndex);
-	}
+	void Authored(Fields& f) override { f("m_ingredientIndex", m_ingredientIndex); }
 	int m_ingredientIndex = 0; // in ListOfIngredients()
 };
 

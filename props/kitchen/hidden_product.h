@@ -14,10 +14,7 @@ class MakesHiddenProduct : public FblComponentActive,
 						   public IPlaceColliderTrigger,
 						   public IObjStickIntoPlaceColChecker {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_hiddenSurface", m_hiddenSurface);
-	}
+	void Authored(Fields& f) override { f("m_hiddenSurface", m_hiddenSurface); }
 	void OnStartGame() override {
 		Owner()->Parenting().Loop([this](FblObject& held) {
 			if (m_hiddenSurface && held.RootTransform().GetParent() == &m_hiddenSurface->Object()) PutOut(held);

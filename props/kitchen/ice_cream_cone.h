@@ -7,10 +7,7 @@ namespace Kestrane::Fablion {
 // Takes one helping of ice cream. Bowls do, too.
 class FblIceCreamCone : public FblComponentActive {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_iceCreamPlace", m_iceCreamPlace);
-	}
+	void Authored(Fields& f) override { f("m_iceCreamPlace", m_iceCreamPlace); }
 	virtual bool IceCreamExisted() const { return m_iceCreamPlace && m_iceCreamPlace->IsFblObjectChildFull(); }
 
 	Ref<FblUnmoveColliderPart> m_iceCreamPlace;

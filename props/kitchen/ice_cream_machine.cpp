@@ -28,7 +28,6 @@ class FblIceCreamMachine : public FblComponentActive, public IObjFallIntoSurface
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_coneButton", m_coneButton), f("m_iceCreamButton", m_iceCreamButton);
 		f("m_conePool", m_conePool.m_gameObjectPool), f("m_coneSpawnSurface", m_coneSpawnSurface);
 		f("m_iceCreamSettings", m_iceCreamSettings);
@@ -86,10 +85,7 @@ class FblIceCreamMachineType2 : public FblComponentActive, public IObjFallIntoSu
 	std::vector<IceCreamMachineProperty> m_properties;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_properties", m_properties);
-	}
+	void Authored(Fields& f) override { f("m_properties", m_properties); }
 	bool IsValidFallingObj(FblObject& obj) override { return obj.GetFblComponent<FblIceCreamCone>(); }
 	void OnTap(Collider2D& pressed) override {
 		auto isTapped = [&](auto& flavour) { return flavour.m_button && pressed.Object().IsBelow(*flavour.m_button); };

@@ -15,10 +15,7 @@ class FblIceCreamTray : public FblComponentActive {
 	std::vector<IceCreamTrayItem> m_items;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_items", m_items);
-	}
+	void Authored(Fields& f) override { f("m_items", m_items); }
 	// The first ball that is still in that tub.
 	FblObject* Scoop(const FblUnmoveColliderPart& place) const {
 		auto tub = std::ranges::find(m_items, &place.Object(), [](auto& item) { return item.m_scoopArea.Get(); });
@@ -36,7 +33,6 @@ class FblIceCreamScoop : public FblComponentActive, public IMoveColliderTrigger 
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_scoopPoint", m_scoopPoint), f("m_scoopAreaID", m_scoopAreaID), f("m_placeAreaID", m_placeAreaID);
 	}
 	void OnStartGame() override {

@@ -23,10 +23,7 @@ class FblRefillMachine : public FblComponentActive,
 	bool m_refilling = false;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_properties", m_properties), f("m_refillSign", m_refillSign);
-	}
+	void Authored(Fields& f) override { f("m_properties", m_properties), f("m_refillSign", m_refillSign); }
 	void OnStartGame() override {
 		Owner()->Parenting().Loop([this](FblObject& child) {
 			if (auto* glass = GlassOf(child)) m_currentGlass = glass;

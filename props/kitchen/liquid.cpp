@@ -10,6 +10,8 @@
 
 namespace Kestrane::Fablion {
 
+static constexpr const char* DefaultDrinkTexturePath = "Sprites/DefaultTextures/";
+
 // A level that is a hair from the end is there: otherwise it might stop without anybody hearing of it.
 constexpr float nearly = 1e-4f;
 static bool IsAbout(float a, float b) { return std::fabs(a - b) < nearly; }
@@ -17,7 +19,6 @@ static bool IsAbout(float a, float b) { return std::fabs(a - b) < nearly; }
 // ---- FblDrinkBase
 
 void FblDrinkBase::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_drinkID", m_drinkID), f("m_textureMask", m_textureMask);
 	f("m_texturePlace", m_texturePlace), f("m_texture", m_texture);
 }
@@ -92,7 +93,7 @@ void FblDrinkBaseRefillable::OnLoaded() {
 	if (m_drinkColor.size() == 4) m_texture->color = ToColor(Color32{byte(0), byte(1), byte(2), byte(3)});
 	if (m_usedSpriteName.empty()) {
 		m_texture->sprite = nullptr;
-	} else if (SpritePtr pattern = LoadSprite(Constants::DefaultDrinkTexturePath + m_usedSpriteName, Missing::IsFine)) {
+	} else if (SpritePtr pattern = LoadSprite(DefaultDrinkTexturePath + m_usedSpriteName, Missing::IsFine)) {
 		m_texture->sprite = pattern;
 	} else {
 		ReportProblem("Failed to load sprite with name: " + m_usedSpriteName +

@@ -10,10 +10,7 @@ namespace Kestrane::Fablion {
 
 class ZorurIceCreamFlavor : public FblComponentActive {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_flavorID", m_flavorID);
-	}
+	void Authored(Fields& f) override { f("m_flavorID", m_flavorID); }
 	std::string m_flavorID; // "mint"
 };
 
@@ -38,7 +35,6 @@ class ZorurIceCreamMachine : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_iceCreamSettings", m_iceCreamSettings), f("m_machineRenderer", m_machineRenderer);
 		f("m_flavorRenderer", m_flavorRenderer), f("m_iceCreamButton", m_iceCreamButton);
 	}

@@ -7,13 +7,15 @@
 
 namespace Kestrane::Fablion {
 
+static constexpr const char* ColliderAnimalMilkingPart = "AnimalMilkingPart";
+
 // Is filled under a cow, and emptied into a milk machine. It is a jug, too.
 class FblMilkKettle : public FblComponentActive,
 					  public IMoveColliderTrigger,
 					  public IEndDragListener,
 					  public IUpdateableComponent {
 	static constexpr const char *m_machinePart = Constants::ColliderMilkBottleMachinePart,
-								*m_milkingPart = Constants::ColliderAnimalMilkingPart;
+								*m_milkingPart = ColliderAnimalMilkingPart;
 	Ref<FblMilkBottleMachine> m_milkBottleMachine; // it's held over
 	Ref<FblDrinkRefillPitcher> m_drinkRefillPitcher;
 	bool m_isPouring = false; // into the machine

@@ -5,7 +5,6 @@
 namespace Kestrane::Fablion {
 
 void FblMilkBottleMachine::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_milkColor", m_milkColor), f("m_spawnButton", m_spawnButton), f("m_fillingDuration", m_fillingDuration);
 	f("m_tapSfx", m_tapSfx), f("m_pourSfx", m_pourSfx), f("m_drinkID", m_drinkID);
 }

@@ -45,7 +45,6 @@ class FblConverterMachine : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_allowedMaterial", m_allowedMaterial), f("m_tweenMaterial", m_tweenMaterial), f("m_tweenOff", m_tweenOff);
 		f("m_combination", m_combination), f("m_autoCreate", m_autoCreate);
 		f("m_clearAfterCreate", m_clearAfterCreate), f("m_spawnSurface", m_spawnSurface);

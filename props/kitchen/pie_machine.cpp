@@ -7,10 +7,7 @@ namespace Kestrane::Fablion {
 // Marks a fruit, and names its pie.
 class FblPieMaterial : public FblComponentActive {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_piePath", m_piePath);
-	}
+	void Authored(Fields& f) override { f("m_piePath", m_piePath); }
 	std::string m_piePath; // below "Prefabs/Objects/"
 };
 

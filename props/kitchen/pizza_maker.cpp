@@ -1,5 +1,4 @@
 #include "engine/classes.h"
-#include "props/constants.h"
 #include "props/kitchen/cooker.h"
 #include "props/kitchen/food_marks.h"
 #include "roleplay/game_controller.h"
@@ -9,6 +8,8 @@
 #include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
+
+static constexpr const char* ColliderPizza = "PizzaColliderPart";
 
 // Pizza dough: what is carried over it stays on it, one of each kind, and any cooker bakes it.
 class FblPizzaMaker : public FblComponentActive, public ICookable, public IPlaceColliderTrigger {
@@ -24,7 +25,6 @@ class FblPizzaMaker : public FblComponentActive, public ICookable, public IPlace
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_pizzaDough", m_pizzaDough), f("m_cookedSprite", m_cookedSprite), f("m_toppings", m_toppings);
 	}
 	// Some kinds have a key of their own, the others a list.
@@ -47,7 +47,7 @@ public:
 	}
 
 	void OnItemDragged(const ColliderTriggerData& data) override {
-		if (data.place != Constants::ColliderPizza || !data.IsMover(ObjectType::Topping)) return;
+		if (data.place != ColliderPizza || !data.IsMover(ObjectType::Topping)) return;
 		if (auto* topping = data.mover.GetFblComponent<FblFoodTopping>()) ShowTopping(data.mover, topping->m_toppingID);
 	}
 	void Cook(CookerType, FblCooker& cooker) override {

@@ -1,11 +1,12 @@
 #include "engine/classes.h"
-#include "props/constants.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/model/object.h"
 #include "roleplay/places/stickable.h"
 
 namespace Kestrane::Fablion {
+
+static constexpr const char* ColliderVerticalPlatePlace = "VerticalPlatePlacePart";
 
 // Plates pile up: what falls onto a pile lands on the upper one. Empty ones stand upright in a rack.
 class FblPlate : public FblComponentActive,
@@ -16,7 +17,7 @@ class FblPlate : public FblComponentActive,
 				 public ISurfaceColliderRemoved,
 				 public IUnmoveColliderDisabler {
 	static constexpr float m_rotationToVerticalPlace = 90;
-	static constexpr const char* m_verticalPlace = Constants::ColliderVerticalPlatePlace;
+	static constexpr const char* m_verticalPlace = ColliderVerticalPlatePlace;
 	Ref<FblStickable> m_stickable;
 	Ref<FblSurface> m_fblSurface;
 	float m_halfWidth = 0;

@@ -6,15 +6,11 @@ namespace Kestrane::Fablion {
 
 class FblSauceKetchupAdder : public FblComponentActive {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_type", m_type);
-	}
+	void Authored(Fields& f) override { f("m_type", m_type); }
 	std::string m_type; // "chocolate"
 };
 
 void FblSauceKetchupReceiver::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_ketchupSauceSprite", m_ketchupSauceSprite), f("m_ketchupSauceData", m_ketchupSauceData);
 }
 

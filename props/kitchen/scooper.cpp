@@ -23,10 +23,7 @@ void FblScoopable::Attach(FblPlaceColliderPart& place) {
 	Owner()->RootTransform().SetLocalPos({});
 }
 
-void FblScooper::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
-	f("m_scoopSurface", m_scoopSurface);
-}
+void FblScooper::Authored(Fields& f) { f("m_scoopSurface", m_scoopSurface); }
 
 void FblScooper::OnDragged(const ColliderTriggerData& data) {
 	auto* item = data.placeOwner.GetFblComponent<FblScoopable>();

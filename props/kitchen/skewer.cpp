@@ -1,9 +1,10 @@
 #include "engine/classes.h"
-#include "props/constants.h"
 #include "props/kitchen/cookware.h"
 #include "props/kitchen/grill.h"
 
 namespace Kestrane::Fablion {
+
+static constexpr const char* ColliderSkewerArea = "SkewerPlace";
 
 // Food is stuck onto it, and cooks while it lies on a grill. Nothing more can be stuck onto it there.
 class FblSkewer : public FblCookware, public IUnmoveColliderDisabler {
@@ -17,7 +18,7 @@ public:
 	}
 	void OnPlaceSubmit(const ColliderTriggerData& data) override {
 		auto* grill = data.placeOwner.GetFblComponent<FblGrill>();
-		if (!grill || !data.place.starts_with(Constants::ColliderSkewerArea)) return;
+		if (!grill || !data.place.starts_with(ColliderSkewerArea)) return;
 		SetCanCook(grill->CanCook());
 		LieOnGrill();
 	}

@@ -25,7 +25,6 @@ class SodaGlass : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_tweenFillSoda", m_tweenFillSoda), f("m_tweenResetSoda", m_tweenResetSoda);
 		f("m_tweenShowMint", m_tweenShowMint), f("m_tweenResetMint", m_tweenResetMint);
 		f("m_tweenBurst", m_tweenBurst), f("m_particleBurst", m_particleBurst);
@@ -83,7 +82,6 @@ class SodaBottle : public FblComponentActive, public IStickedDoneListener, publi
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_tweenPour", m_tweenPour), f("m_tweenReset", m_tweenReset), f("m_pourSfx", m_pourSfx);
 	}
 	void InitComponent() override { Owner()->Tweener().ShowEnd(m_tweenReset); }

@@ -9,10 +9,7 @@ void SwitchButton::List(Fields& f) {
 	f("m_flames", m_flames), f("m_isOn", m_isOn);
 }
 
-void FblStove::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
-	f("m_switchButtons", m_switchButtons), f("m_tapSound", m_tapSound);
-}
+void FblStove::Authored(Fields& f) { f("m_switchButtons", m_switchButtons), f("m_tapSound", m_tapSound); }
 
 void FblStove::InitComponent() {
 	for (SwitchButton& knob : m_switchButtons) ShowAtOnce(knob);

@@ -12,16 +12,15 @@
 
 namespace Kestrane::Fablion {
 
+static constexpr const char* ColliderWaffleMachine = "WaffleMachineArea";
+
 // Fills a waffle iron that it's held over.
 class FblWafflePitcher : public FblComponentActive, public IUpdateableComponent {
 	Ref<SceneObject> m_pourSign;
 	std::string m_path; // the waffle that its batter makes, below "Prefabs/Objects/"
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_pourSign", m_pourSign), f("m_path", m_path);
-	}
+	void Authored(Fields& f) override { f("m_pourSign", m_pourSign), f("m_path", m_path); }
 	void InitComponent() override { SetPour(false); }
 	void UpdateComponent(float) override {
 		if (m_pourSign) m_pourSign->SetAngle(0); // upright, however the pitcher is tilted
@@ -55,7 +54,6 @@ class FblWaffleMachine : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_waffleLiquid", m_waffleLiquid), f("m_pool", m_pool), f("m_spawnPlace", m_spawnPlace);
 		f("m_lidParts", m_lidParts), f("m_smoke", m_smoke);
 	}
@@ -97,7 +95,7 @@ public:
 
 private:
 	static FblWafflePitcher* PitcherOver(const ColliderTriggerData& data) {
-		bool isOver = data.place == Constants::ColliderWaffleMachine && data.IsMover(ObjectType::WafflePitcher);
+		bool isOver = data.place == ColliderWaffleMachine && data.IsMover(ObjectType::WafflePitcher);
 		return isOver ? data.mover.GetFblComponent<FblWafflePitcher>() : nullptr;
 	}
 

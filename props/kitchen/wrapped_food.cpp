@@ -13,7 +13,6 @@ class FblWrappedFood : public FblComponentActive, public IMoveColliderChecker, p
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_startOpen", m_startOpen), f("m_closeObject", m_closeObject), f("m_openObject", m_openObject);
 		f("m_openSfx", m_openSfx), f("m_closeSfx", m_closeSfx);
 	}

@@ -18,7 +18,6 @@ class BeastifyTube : public CharacterMachine, public IObjStickIntoPlaceColChecke
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_monsterPool", m_monsterPool), f("m_spawnPlace", m_spawnPlace);
 		f("m_particleBurst", m_particleBurst), f("m_onBeastifySfx", m_onBeastifySfx);
 	}

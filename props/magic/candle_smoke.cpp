@@ -8,6 +8,9 @@
 
 namespace Kestrane::Fablion {
 
+static constexpr const char* TwEndPourRotationName = "tw_end_pour_rotation";
+static constexpr const char* ColliderCandleLiquid = "CandleLiquidPlace";
+
 // A candle that smokes in the colour of its wax while it burns.
 class FblCandleSmoke : public FblTapLight,
 					   public IUpdateableComponent,
@@ -77,15 +80,12 @@ class FblCandleLiquid : public FblComponentActive, public IMoveColliderTrigger {
 	Ref<ParticleSystem> m_drops;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_color", m_color), f("m_drops", m_drops);
-	}
+	void Authored(Fields& f) override { f("m_color", m_color), f("m_drops", m_drops); }
 	void InitComponent() override {
 		SceneObject* part = Owner()->Parts().Trans();
 		if (!part) return;
 		for (auto& [id, angle] : {std::pair(Constants::TwPourRotationName, m_pourRotation),
-				 std::pair(Constants::TwEndPourRotationName, part->LocalAngle())})
+				 std::pair(TwEndPourRotationName, part->LocalAngle())})
 			Owner()->Tweener().AddTween(
 				CTweenRotation(id, TargetType::Transform, *part, {RotationData(angle, m_pourRotateInterval)}));
 		if (m_drops) m_drops->startColor = {{0, m_color}};
@@ -96,9 +96,9 @@ public:
 
 private:
 	void SetPour(const ColliderTriggerData& over, bool isPouring) {
-		if (!StringExt::ToLower(over.place).starts_with(StringExt::ToLower(Constants::ColliderCandleLiquid))) return;
-		Owner()->Tweener().StopTween(isPouring ? Constants::TwEndPourRotationName : Constants::TwPourRotationName);
-		Owner()->Tweener().PlayTween(isPouring ? Constants::TwPourRotationName : Constants::TwEndPourRotationName);
+		if (!StringExt::ToLower(over.place).starts_with(StringExt::ToLower(ColliderCandleLiquid))) return;
+		Owner()->Tweener().StopTween(isPouring ? TwEndPourRotationName : Constants::TwPourRotationName);
+		Owner()->Tweener().PlayTween(isPouring ? Constants::TwPourRotationName : TwEndPourRotationName);
 		SetPlaying({m_drops}, isPouring);
 		if (isPouring) PlaySound("ketchup");
 		if (auto* candle = over.placeOwner.GetFblComponent<FblCandleSmoke>()) candle->ChangeColor(isPouring, m_color);

@@ -159,7 +159,6 @@ public:
 };
 
 void FblMiracleSeedMaker::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_materialReciever", m_materialReciever), f("m_bottlePlace", m_bottlePlace), f("m_lamps", m_lamps);
 }
 

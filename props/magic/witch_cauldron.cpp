@@ -10,7 +10,6 @@
 namespace Kestrane::Fablion {
 
 void FblWitchCauldron::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_materialID", m_materialID), f("m_liquidRenderer", m_liquidRenderer);
 	f("m_bubbleParent", m_bubbleParent), f("m_initialColor", m_color);
 }

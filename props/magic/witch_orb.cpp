@@ -8,10 +8,7 @@ namespace Kestrane::Fablion {
 
 class FblWitchOrb : public FblComponentActive {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_orbID", m_orbID);
-	}
+	void Authored(Fields& f) override { f("m_orbID", m_orbID); }
 	std::string m_orbID;
 };
 
@@ -24,10 +21,7 @@ public:
 	Event<FblOrbPlace&> OnOrbUpdate;
 	bool CorrectID() const { return m_orb; }
 
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_allowedOrbID", m_allowedOrbID);
-	}
+	void Authored(Fields& f) override { f("m_allowedOrbID", m_allowedOrbID); }
 	void OnStartGame() override {
 		for (FblObject* held : Owner()->Parenting().Childs())
 			if (held->GetFblComponent<FblWitchOrb>()) {
@@ -61,10 +55,7 @@ class FblOrbReader : public FblComponentActive {
 	Ref<FblDoor> m_door;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_orbPlace", m_orbPlace), f("m_door", m_door);
-	}
+	void Authored(Fields& f) override { f("m_orbPlace", m_orbPlace), f("m_door", m_door); }
 	void OnStartGame() override {
 		if (m_orbPlace.empty())
 			for (auto* place : GameController()->ObjectsRoot()->GetAllBelow<FblOrbPlace>()) m_orbPlace.push_back(place);

@@ -3,10 +3,7 @@
 
 namespace Kestrane::Fablion {
 
-void FblWitchcraftMaterial::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
-	f("m_materialData", m_materialData);
-}
+void FblWitchcraftMaterial::Authored(Fields& f) { f("m_materialData", m_materialData); }
 
 const WitchcraftMaterialData* FblWitchcraftMaterial::GetMaterialData(const std::string& id) const {
 	auto found = std::ranges::find(m_materialData, id, &WitchcraftMaterialData::m_materialID);

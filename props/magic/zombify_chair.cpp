@@ -8,10 +8,7 @@ class ZombifyChair : public CharacterMachine {
 	std::vector<SfxData> m_onHelmetSfx, m_offHelmetSfx;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_onHelmetSfx", m_onHelmetSfx), f("m_offHelmetSfx", m_offHelmetSfx);
-	}
+	void Authored(Fields& f) override { f("m_onHelmetSfx", m_onHelmetSfx), f("m_offHelmetSfx", m_offHelmetSfx); }
 
 protected:
 	void Run() override { Start(Electrify()); }

@@ -18,7 +18,6 @@ class FblCandyBear : public FblComponentActive, public IPlaceColliderTrigger, pu
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_pool", m_pool), f("m_spawnPlace", m_spawnPlace), f("m_spawnOffset", m_spawnOffset);
 		f("m_revealSfx", m_revealSfx), f("m_failSfx", m_failSfx);
 	}

@@ -17,10 +17,7 @@ class FblVendingCandy : public FblComponentActive, public IUserInputTap {
 	bool m_shaking = false;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_candyPlace", m_candyPlace), f("m_prizeSurface", m_prizeSurface);
-	}
+	void Authored(Fields& f) override { f("m_candyPlace", m_candyPlace), f("m_prizeSurface", m_prizeSurface); }
 	void OnStartGame() override { m_availablePrize = HeldIn(m_candyPlace, *Owner()); }
 	void OnTap(Collider2D&) override {
 		if (IsActive() && !m_shaking && !m_availablePrize.empty()) Start(DropPrize());
@@ -48,7 +45,6 @@ class FblVendingCandyWithTween : public FblComponentActive, public IUserInputTap
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_candyPlace", m_candyPlace), f("m_prizePlace", m_prizePlace), f("m_switch", m_switch);
 		f("m_tweenActive", m_tweenActive), f("m_tweenDrop", m_tweenDrop);
 	}

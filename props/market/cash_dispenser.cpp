@@ -15,7 +15,6 @@ class FblTapAtm : public FblComponentActive, public IUserInputTap {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_moneyPlace", m_money.m_gameObjectPool), f("m_indicator", m_indicator), f("m_atmSurface", m_atmSurface);
 	}
 	void OnStartGame() override { m_money.Initialize(); }

@@ -26,7 +26,6 @@ class FblCashierConveyor : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_beltSpeed", m_beltSpeed), f("m_turnOnTween", m_turnOnTween), f("m_turnOffTween", m_turnOffTween);
 		f("m_conveyorSurface", m_conveyorSurface), f("m_scannerSurface", m_scannerSurface);
 		f("m_onScanSfx", m_onScanSfx);

@@ -24,10 +24,7 @@ class FblFastFoodMachine : public FblComponentActive, public IUserInputTap {
 	std::vector<FastFoodMachineProperty> m_properties;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_properties", m_properties);
-	}
+	void Authored(Fields& f) override { f("m_properties", m_properties); }
 	void OnStartGame() override {
 		for (auto& slot : m_properties) {
 			slot.m_pool.Initialize();

@@ -24,10 +24,7 @@ struct MaterialData {
 
 class FblFoodMaterial : public FblComponentActive {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_materialData", m_materialData);
-	}
+	void Authored(Fields& f) override { f("m_materialData", m_materialData); }
 	const MaterialData* GetMaterial(const std::string& id) const {
 		auto data = std::ranges::find(m_materialData, id, &MaterialData::m_materialID);
 		return data == m_materialData.end() ? nullptr : &*data;
@@ -49,7 +46,6 @@ class FblFoodConverterMachine : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_materialID", m_materialID), f("m_numberItem", m_numberItem), f("m_producePath", m_producePath);
 		f("m_spawnSurface", m_spawnSurface);
 	}

@@ -38,7 +38,6 @@ class FblFoodMakerBase : public FblComponentActive, public IUserInputTap {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_buttonCreate", m_buttonCreate), f("m_buttonNext", m_buttonNext), f("m_buttonPrev", m_buttonPrev);
 		f("m_preview", m_preview), f("m_previewSize", m_previewSize), f("m_foodData", m_foodData);
 		f("m_switchPageSfx", m_switchPageSfx), f("m_failedSfx", m_failedSfx), f("m_checkmarks", m_checkmarks);
@@ -65,8 +64,7 @@ public:
 			PlaySounds(m_failedSfx);
 	}
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		if (scope != EventScope::Internal || ev.m_eventId != "ev_material_update")
-			return FblComponentActive::OnReceiveEvent(ev, scope);
+		if (scope != EventScope::Internal || ev.m_eventId != "ev_material_update") return false;
 		UpdatePreview();
 		UpdateFoodReady();
 		if (m_recipe && m_recipe->m_autoCreateRecipe && !m_foodData.empty() &&

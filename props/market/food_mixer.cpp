@@ -10,16 +10,15 @@
 
 namespace Kestrane::Fablion {
 
+static constexpr const char* ResourcesSpriteRecipe = "Sprites/Recipes/recipe";
+
 // A table that knows the recipe book: when all that a dish needs lies on it, the dish is there instead.
 class FblFoodMixerSurface : public FblComponentActive, public ISurfaceColliderTrigger {
 	bool m_drinkOnly = false;
 	Ref<FblUnmoveColliderPart> m_spawnPlace;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_drinkOnly", m_drinkOnly), f("m_spawnPlace", m_spawnPlace);
-	}
+	void Authored(Fields& f) override { f("m_drinkOnly", m_drinkOnly), f("m_spawnPlace", m_spawnPlace); }
 	void OnSelectedSurface(IGravityable&) override {}
 	void OnObjectLanded(IGravityable& landed) override {
 		if (landed.Owner()->GetFblComponent<FblIngredient>()) Start(DoCheck());
@@ -69,7 +68,6 @@ class FblFoodMixerRecipePanel : public FblComponentActive, public IUserInputTap 
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_recipeIndex", m_recipeIndex), f("m_recipeSprite", m_recipeSprite);
 		f("m_buttonUp", m_buttonUp), f("m_buttonDown", m_buttonDown), f("m_buttonSound", m_buttonSound);
 	}
@@ -89,9 +87,8 @@ private:
 	}
 	void LoadSprites() {
 		if (!IsActive() || !m_recipeSprite) return;
-		SpritePtr page = m_recipeIndex < 0
-			? nullptr
-			: LoadSprite(Constants::ResourcesSpriteRecipe + std::to_string(m_recipeIndex + 1));
+		SpritePtr page =
+			m_recipeIndex < 0 ? nullptr : LoadSprite(ResourcesSpriteRecipe + std::to_string(m_recipeIndex + 1));
 		if (page || m_recipeIndex < 0) m_recipeSprite->sprite = page;
 	}
 };

@@ -31,7 +31,6 @@ void RecipeData::SetCounts(const std::string& counts) {
 }
 
 void FblFoodRecipe::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_materialID", m_materialID), f("m_recipeData", m_recipeData), f("m_autoCreateRecipe", m_autoCreateRecipe);
 	f("m_disallowMaterialNotInList", m_disallowMaterialNotInList);
 }

@@ -11,10 +11,7 @@ class FblFriesMaker : public FblComponentActive, public IUserInputTap {
 	Ref<FblSurfacePart> m_friesSurface;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_pool", m_inPool.m_gameObjectPool), f("m_friesSurface", m_friesSurface);
-	}
+	void Authored(Fields& f) override { f("m_pool", m_inPool.m_gameObjectPool), f("m_friesSurface", m_friesSurface); }
 	void OnStartGame() override { m_inPool.Initialize(); }
 	void OnTap(Collider2D&) override { m_inPool.ServeNext(m_friesSurface); }
 };

@@ -18,10 +18,7 @@ class FblGiftTable : public FblComponentActive, public ISurfaceColliderTrigger {
 	std::vector<Ref<FblObject>> m_giftContentOnSurface;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_spawnPlace", m_spawnPlace);
-	}
+	void Authored(Fields& f) override { f("m_spawnPlace", m_spawnPlace); }
 	void OnStartGame() override {
 		for (FblObject* thing : HeldIn(&Object(), *Owner())) Add(*thing);
 	}

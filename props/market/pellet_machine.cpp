@@ -17,7 +17,6 @@ class FblPelletMachine : public FblComponentActive, public IPlaceColliderTrigger
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_pool", m_targetSpawns.m_gameObjectPool), f("m_spawnPlace", m_spawnPlace);
 		f("m_tweenShake", m_tweenShake), f("m_soundSfx", m_soundSfx);
 	}

@@ -51,7 +51,6 @@ class FblSeafoodWasher : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_spawnSwitch", m_spawnSwitch), f("m_leftButton", m_leftButton), f("m_rightButton", m_rightButton);
 		f("m_seafoodPreview", m_seafoodPreview), f("m_seafoodMaterials", m_seafoodMaterials);
 		f("m_spawnSurface", m_spawnSurface), f("m_washArea", m_washArea), f("m_washMask", m_washMask);

@@ -31,7 +31,6 @@ class FblVendingMachine : public FblComponentActive, public IUserInputTap {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_drinks", m_drinks), f("m_lights", m_lights), f("m_switch", m_switch);
 		f("m_vendingMachineSurface", m_vendingMachineSurface);
 	}

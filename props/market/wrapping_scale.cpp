@@ -25,7 +25,6 @@ class FblWarpScaleMachine : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_wrapperAllowed", m_wrapperAllowed), f("m_wrapperPath", m_wrapperPath);
 		f("m_spawnPlace", m_spawnPlace), f("m_text", m_text);
 	}

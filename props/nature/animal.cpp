@@ -9,10 +9,7 @@ namespace Kestrane::Fablion {
 
 // ---- FblAnimal
 
-void FblAnimal::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
-	f("m_animalSound", m_animalSound);
-}
+void FblAnimal::Authored(Fields& f) { f("m_animalSound", m_animalSound); }
 
 void FblAnimal::OnSubmitItem(const ColliderTriggerData& contact) {
 	auto* mouth = dynamic_cast<FblPlaceColliderPart*>(contact.collidedPart2);

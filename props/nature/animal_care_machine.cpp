@@ -42,7 +42,6 @@ class FblAnimalCareMachine : public FblComponentActive, public IUserInputTap, pu
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_surface", m_surface), f("m_light", m_light), f("m_indicator", m_indicator), f("m_done", m_done);
 	}
 
@@ -76,7 +75,6 @@ public:
 	}
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		FblComponentActive::OnReceiveEvent(ev, scope);
 		if (!m_done.Matches(ev, scope)) return false;
 		m_isAnimating = false;
 		Invite(m_activeAnimal);

@@ -28,7 +28,6 @@ class AnimalDisplay : public FblComponentActive, public IUserInputTap {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_tweenShowPrefix", m_tweenShowPrefix), f("m_tweenHidePrefix", m_tweenHidePrefix);
 		f("m_tweenResetPrefix", m_tweenResetPrefix), f("m_tweenResetAll", m_tweenResetAll);
 		f("m_animalDisplayData", m_animalDisplayData), f("m_buttonSound", m_buttonSound);

@@ -11,7 +11,6 @@ namespace Kestrane::Fablion {
 constexpr const char* chewing = "tw_chew";
 
 void AnimalFace::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_picture", m_picture), f("m_mouthOpen", m_mouthOpen), f("m_eyesClosed", m_eyesClosed);
 }
 
@@ -39,13 +38,12 @@ void AnimalFace::UpdateComponent(float dt) {
 
 // What is carried tells the animal that it has come near, gone, or was let go there.
 bool AnimalFace::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
-	bool isAnswered = FblComponentActive::OnReceiveEvent(ev, scope);
 	auto* contact = scope == EventScope::Internal ? dynamic_cast<CollisionSenderEv*>(&ev) : nullptr;
-	if (!contact || !contact->m_data.m_otherColliderData) return isAnswered;
+	if (!contact || !contact->m_data.m_otherColliderData) return false;
 	FblUnmoveColliderPart* place = contact->m_data.m_otherColliderData->m_unmoveColliderPart;
 	auto* food = dynamic_cast<FblMoveCollider*>(contact->m_data.m_collider.Get());
-	if (!place || place->Object().name != Constants::ColliderPlaceMouthEatName) return isAnswered;
-	if (!food || food->Owner() == Owner() || !food->HasType(ObjectType::Food)) return isAnswered;
+	if (!place || place->Object().name != Constants::ColliderPlaceMouthEatName) return false;
+	if (!food || food->Owner() == Owner() || !food->HasType(ObjectType::Food)) return false;
 
 	m_chewing.Stop();
 	m_isBusy = !ev.m_eventId.ends_with("_exit");

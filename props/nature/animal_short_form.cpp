@@ -32,7 +32,7 @@ public:
 		AddPlace(*picture, "ScarfPlace", m_neck, {1.2f, 1}, 1);
 		AddPlace(*picture, Constants::ColliderMaskFace, m_eyes, {1.2f, 0.9f}, 1);
 		AddPlace(*picture, Constants::ColliderEyeGlassPlace, m_eyes, {1.2f, 0.7f}, 1);
-		AddPlace(*picture, "HatPlace", m_hat, {1.2f, 0.9f}, 1);
+		AddPlace(*picture, Constants::HatPlace, m_hat, {1.2f, 0.9f}, 1);
 		HoldByTheBody(*picture);
 	}
 

@@ -11,10 +11,7 @@ namespace Kestrane::Fablion {
 // What the feed machine makes feed of.
 class BarnFoodIngredient : public FblComponentActive {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_ingredientIndex", m_ingredientIndex);
-	}
+	void Authored(Fields& f) override { f("m_ingredientIndex", m_ingredientIndex); }
 	int m_ingredientIndex = 0;
 };
 
@@ -24,10 +21,7 @@ class BarnFoodCombination : public FblComponentActive {
 	std::vector<int> m_ingredientIndex; // one for each mark
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_checkMarks", m_checkMarks), f("m_ingredientIndex", m_ingredientIndex);
-	}
+	void Authored(Fields& f) override { f("m_checkMarks", m_checkMarks), f("m_ingredientIndex", m_ingredientIndex); }
 	void Saved(Fields& f) override {
 		std::vector<int> showing;
 		for (SpriteRenderer* mark : m_checkMarks) showing.push_back(IsShown(mark));
@@ -65,7 +59,6 @@ class BarnFoodMachine : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_index", m_index), f("m_combinationList", m_combinationList), f("m_spawnerList", m_spawnerList);
 		f("m_spawnPlace", m_spawnPlace), f("m_spawnButton", m_spawnButton), f("m_nextButton", m_nextButton);
 		f("m_prevButton", m_prevButton), f("m_buttonSound", m_buttonSound);

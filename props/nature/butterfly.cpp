@@ -26,7 +26,6 @@ class Butterfly : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("curveIntensity", curveIntensity), f("speed", speed), f("m_sprite", m_sprite), f("m_particle", m_particle);
 		f("m_tweenFly", m_tweenFly), f("m_tweenNormalize", m_tweenNormalize);
 	}

@@ -13,10 +13,7 @@ namespace Kestrane::Fablion {
 // What the scarecrow can wear.
 class ScarecrowMask : public FblComponentActive {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_maskIndex", m_maskIndex);
-	}
+	void Authored(Fields& f) override { f("m_maskIndex", m_maskIndex); }
 	int m_maskIndex = 0; // in the lists of its field
 };
 
@@ -59,7 +56,6 @@ class CandyField : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_maskIndex", m_maskIndex), f("m_scarecrowMask", m_scarecrowMask);
 		f("m_scarecrowTapArea", m_scarecrowTapArea), f("m_maskSprites", m_maskSprites);
 		f("m_weedSprites", m_weedSprites), f("m_candyWeeds", m_candyWeeds), f("m_tweenReset", m_tweenReset);

@@ -14,7 +14,6 @@ class FblChickenFoodPlace : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_unmoveCollider", m_unmoveCollider), f("m_allowedObjectType", m_allowedObjectType);
 	}
 	bool IsValidFallingObj(FblObject& falling) override {
@@ -42,7 +41,6 @@ class FblChickenFoodMachine : public FblComponentActive, public IUnmoveColliderD
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_eventReceiver", m_eventReceiver), f("m_door", m_door), f("m_showPosition", m_showPosition);
 		f("m_hidePosition", m_hidePosition), f("m_foodPlaces", m_foodPlaces), f("m_switchEventId", m_switchEventId);
 		f("m_activeIndex", m_activeIndex);
@@ -61,7 +59,6 @@ public:
 	}
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		FblComponentActive::OnReceiveEvent(ev, scope);
 		if (!FirstMatch(m_eventReceiver, ev, scope)) return false;
 		for (int i = 0; i < int(m_switchEventId.size()); i++) {
 			if (!ev.m_eventId.ends_with(StringExt::ToLower(m_switchEventId[i])) || !Tray(i)) continue;

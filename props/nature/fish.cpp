@@ -12,7 +12,6 @@ namespace Kestrane::Fablion {
 static constexpr float FullTurn = 2 * std::numbers::pi_v<float>;
 
 void FblFish::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_bodyPart", m_bodyPart), f("m_allowHorizontal", m_allowHorizontal), f("m_movementSpeed", m_movementSpeed);
 	f("m_reselectDelay", m_reselectDelay), f("m_maxPulseRange", m_maxPulseRange), f("m_pulsePeriode", m_pulsePeriode);
 	f("m_bubbles", m_bubbles), f("m_fins", m_fins);
@@ -102,7 +101,6 @@ void FblFish::OnLanded(FblSurfacePart& surface) {
 }
 
 bool FblFish::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
-	FblComponentActive::OnReceiveEvent(ev, scope);
 	if (!IsActive() || !m_stickedToDeepWaterArea.Matches(ev, scope)) return false;
 	m_enabled = true;
 	m_ctr = m_reselectDelay.Pick();

@@ -22,7 +22,6 @@ class FblFishFood : public TiltInHand {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_pouringEffect", m_pouringEffect);
 		f("m_dragRotation", m_dragRotation), f("m_pourRotation", m_pourRotation);
 	}

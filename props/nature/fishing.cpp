@@ -7,7 +7,6 @@
 namespace Kestrane::Fablion {
 
 void FblFishingPond::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_possibleCaught", m_possibleCaught), f("m_caughtParticle", m_caughtParticle);
 }
 
@@ -21,7 +20,6 @@ void FblFishingPond::Caught(FblObject& source) {
 }
 
 void FblCaughtOrientation::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_range", m_range), f("m_caughtAngle", m_caughtAngle);
 	f("m_flipAffectAngle", m_flipAffectAngle), f("m_canFlip", m_canFlip);
 }

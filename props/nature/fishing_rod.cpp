@@ -26,7 +26,6 @@ class FblFishingRod : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_currentPond", m_currentPond), f("m_anchor", m_anchor), f("m_line", m_line), f("m_hook", m_hook);
 		f("m_caughtArea", m_caughtArea), f("m_hookArea", m_hookArea);
 	}

@@ -42,7 +42,6 @@ class FblFittingMachine : public FblComponentActive, public IUserInputTap, publi
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_display", m_display), f("m_fittingSurface", m_fittingSurface), f("m_objectBaseName", m_objectBaseName);
 		f("m_spawnPartName", m_spawnPartName), f("m_displaySprites", m_displaySprites), f("m_prefabs", m_prefabs);
 		f("m_indicator", m_indicator);

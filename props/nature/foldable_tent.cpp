@@ -21,7 +21,6 @@ class FblFoldableTent : public FblUserInputTapWithDisabler, public IUnmoveCollid
 
 public:
 	void Authored(Fields& f) override {
-		FblUserInputTapWithDisabler::Authored(f);
 		f("m_isOpen", m_isOpen), f("m_mainRenderer", m_mainRenderer), f("m_backSprite", m_backSprite);
 		f("m_openSpriteMain", m_openSpriteMain), f("m_openSpriteBack", m_openSpriteBack);
 		f("m_closeSpriteMain", m_closeSpriteMain), f("m_tapArea", m_tapArea);

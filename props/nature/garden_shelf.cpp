@@ -15,7 +15,6 @@ class FblGardenShelf : public FblComponentActive, public IUnmoveColliderDisabler
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_eventReceiver", m_eventReceiver), f("m_transColliders", m_transColliders), f("m_content", m_content);
 		f("m_yBetween", m_yBetween);
 	}
@@ -32,7 +31,6 @@ public:
 	}
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		FblComponentActive::OnReceiveEvent(ev, scope);
 		if (!m_content || m_moveCoroutine.IsRunning() || !FirstMatch(m_eventReceiver, ev, scope)) return false;
 		int way = ev.m_eventId.ends_with("_up") ? -1 : ev.m_eventId.ends_with("_down") ? 1 : 0;
 		int next = m_currentIndex + way;

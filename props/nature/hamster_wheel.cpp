@@ -20,7 +20,6 @@ class FblHamsterWheel : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_spinningPart", m_spinningPart), f("m_rollingSurface", m_rollingSurface), f("m_maxRPS", m_maxRPS);
 		f("m_rpsIncrement", m_rpsIncrement);
 	}

@@ -12,10 +12,7 @@ namespace Kestrane::Fablion {
 
 // ---- FblPestSpawner
 
-void FblPestSpawner::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
-	f("m_pestToSpawn", m_pestToSpawn);
-}
+void FblPestSpawner::Authored(Fields& f) { f("m_pestToSpawn", m_pestToSpawn); }
 
 void FblPestSpawner::InitSpawnCtr() { m_spawnCtr = RandomFloat(m_minSpawnDelay, m_maxSpawnDelay); }
 
@@ -51,7 +48,6 @@ void FblPestSpawner::Dismiss() {
 // ---- FblPest
 
 void FblPest::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_spawnTween", m_spawnTween), f("m_dismissTween", m_dismissTween), f("m_diedTween", m_diedTween);
 }
 

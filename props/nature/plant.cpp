@@ -36,7 +36,6 @@ void FblPlantGrowable::Settle() {
 // ---- FblPlant
 
 void FblPlant::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_toGrow", m_toGrow), f("m_tree", m_tree), f("m_isFlower", m_isFlower), f("m_sample", m_sample);
 }
 

@@ -8,7 +8,6 @@
 namespace Kestrane::Fablion {
 
 void FblPoolShow::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_attractTransform", m_attractTransform), f("m_splashColor", m_splashColor);
 }
 

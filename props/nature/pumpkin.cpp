@@ -13,10 +13,7 @@ class FblScluptor : public FblComponentActive {
 	std::string m_scluptingImagePath; // below "Sprites/"
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_scluptingImagePath", m_scluptingImagePath);
-	}
+	void Authored(Fields& f) override { f("m_scluptingImagePath", m_scluptingImagePath); }
 	SpritePtr GetSprite() const { return LoadSprite(Constants::ResourcesSprite + m_scluptingImagePath); }
 };
 
@@ -33,10 +30,7 @@ protected:
 	}
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_scluptingRenderer", m_scluptingRenderer);
-	}
+	void Authored(Fields& f) override { f("m_scluptingRenderer", m_scluptingRenderer); }
 
 	void OnItemDragged(const ColliderTriggerData& contact) override {
 		if (contact.place != Constants::ColliderChopable || !contact.IsMover(ObjectType::Scluptor)) return;

@@ -36,7 +36,6 @@ protected:
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_content", m_content), f("m_seedParticle", m_seedParticle);
 		f("m_seedType", m_seedType), f("m_canPlantOn", m_canPlantOn);
 	}

@@ -17,7 +17,6 @@ class FblSleepingBag : public FblComponentActive, public IMoveColliderTrigger {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_mainRenderer", m_mainRenderer), f("m_openSprite", m_openSprite), f("m_scaleDown", m_scaleDown);
 		f("m_defaultTapAreaSize", m_defaultTapAreaSize), f("m_openTapAreaSize", m_openTapAreaSize);
 	}

@@ -13,7 +13,6 @@ namespace Kestrane::Fablion {
 // ---- FblSoil
 
 void FblSoil::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_currentPlantSeed", m_currentPlantSeed), f("m_dropArea", m_dropArea);
 	f("m_defaultTree", m_defaultTree), f("m_seedSign", m_seedSign);
 }

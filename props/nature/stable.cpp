@@ -9,10 +9,7 @@ class FblStable : public FblComponentActive, public IHider {
 	Ref<FblDoor> m_gate;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_gate", m_gate);
-	}
+	void Authored(Fields& f) override { f("m_gate", m_gate); }
 
 	bool WouldHide(const FblObject& thing, float x, const FblUnmoveColliderPart& there) const override {
 		bool isAbove = !m_gate || there.Object().Position().y > m_gate->Object().Position().y; // the roof, a cow's back

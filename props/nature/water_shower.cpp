@@ -16,10 +16,7 @@ class FblWaterShower : public FblComponentActive, public IUpdateableComponent {
 	bool m_lastOn = false;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_staticSoils", m_staticSoils), f("m_surfaceTriggers", m_surfaceTriggers);
-	}
+	void Authored(Fields& f) override { f("m_staticSoils", m_staticSoils), f("m_surfaceTriggers", m_surfaceTriggers); }
 	void InitComponent() override { m_shower = Owner()->GetFblComponent<FblTapSwitch>(); }
 
 	// It ran while nobody was there: all has grown.

@@ -36,7 +36,6 @@ private:
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_pouringEffect", m_pouringEffect), f("m_dragAngle", m_dragAngle), f("m_pourAngle", m_pourAngle);
 	}
 

@@ -40,7 +40,6 @@ class FblWeatherControl : public FblComponentActive {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_defaultWeatherID", m_defaultWeatherID), f("m_sky", m_sky), f("m_vibranceObjects", m_vibranceObjects);
 		f("m_weatherData", m_weatherData);
 	}
@@ -100,10 +99,7 @@ public:
 	std::string m_weatherID;
 	Vector2 m_takenFrom;
 
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_weatherID", m_weatherID);
-	}
+	void Authored(Fields& f) override { f("m_weatherID", m_weatherID); }
 	void OnStartDrag() override { m_takenFrom = Owner()->RootTransform().Pos(); }
 };
 
@@ -113,10 +109,7 @@ class FblWeatherChanger : public FblComponentActive, public IPlaceColliderTrigge
 	std::string m_currentWeather; // the last card's
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_control", m_control);
-	}
+	void Authored(Fields& f) override { f("m_control", m_control); }
 	bool IsValidStickingObj(FblObject& object) override { return object.GetFblComponent<FblWeatherCard>(); }
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		auto* card = data.mover.GetFblComponent<FblWeatherCard>();

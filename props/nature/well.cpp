@@ -44,7 +44,6 @@ class FblWell : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_handles", m_handles), f("m_bucket", m_bucket), f("m_rope", m_rope), f("m_ropeExtension", m_ropeExtension);
 	}
 	void AfterInitComponent() override {

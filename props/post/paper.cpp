@@ -1,6 +1,5 @@
 #include "props/post/paper.h"
 #include "engine/classes.h"
-#include "props/constants.h"
 #include "props/post/shredder.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/places/destruction.h"
@@ -8,8 +7,10 @@
 
 namespace Kestrane::Fablion {
 
+static constexpr const char* ShredderPlace = "ShredderPlacePart";
+
 void FblPaper::OnSticked(FblPlaceColliderPart& place) {
-	if (!place.Object().name.starts_with(Constants::ShredderPlace)) return;
+	if (!place.Object().name.starts_with(ShredderPlace)) return;
 	Ref<FblShredder> shredder = place.OwnerObject()->GetFblComponent<FblShredder>();
 	if (!shredder) return;
 	auto& destruction = GameController()->GetDestructionController();

@@ -13,7 +13,6 @@ SpritePtr LoadDesign(const std::string& path, int number) {
 }
 
 void FblPrintedPaper::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_designNum", m_designNum), f("m_imagePath", m_imagePath);
 	f("m_paperImage", m_paperImage), f("m_printedImage", m_printedImage);
 }

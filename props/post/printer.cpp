@@ -1,6 +1,5 @@
 #include "engine/classes.h"
 #include "props/behaviours/display.h"
-#include "props/constants.h"
 #include "props/post/printed_paper.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/hand/draggable.h"
@@ -12,6 +11,8 @@
 
 namespace Kestrane::Fablion {
 
+static constexpr const char* ColliderPrinterPaper = "PrinterPaperPlace";
+
 // A blank sheet. In the printer's tray it stands, anywhere else it lies.
 class FblPrintablePaper : public FblComponentActive,
 						  public IHasNeeds,
@@ -21,10 +22,7 @@ class FblPrintablePaper : public FblComponentActive,
 	bool m_isPrinting = false;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_flatSprite", m_flatSprite), f("m_standSprite", m_standSprite);
-	}
+	void Authored(Fields& f) override { f("m_flatSprite", m_flatSprite), f("m_standSprite", m_standSprite); }
 	bool HasAllItNeeds() const override {
 		return m_flatSprite && m_standSprite && Owner()->GetFblComponent<FblDraggable>();
 	}
@@ -45,7 +43,7 @@ public:
 
 private:
 	void CheckAngle(const SceneObject* place) {
-		if (!place || place->name != Constants::ColliderPrinterPaper) return ShowFlat();
+		if (!place || place->name != ColliderPrinterPaper) return ShowFlat();
 		ShowStand();
 		Owner()->RootTransform().SetAsLastSibling();
 	}
@@ -64,7 +62,6 @@ class FblPrinter : public FblComponentActive, public IUserInputTap, public IObjS
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_computerDisplay", m_computerDisplay), f("m_tapButton", m_tapButton), f("m_printPlace", m_printPlace);
 		f("m_printedPaperPrefabPath", m_printedPaperPrefabPath);
 		f("m_buttonSound", m_buttonSound), f("m_printerSound", m_printerSound);

@@ -1,5 +1,4 @@
 #include "engine/classes.h"
-#include "props/constants.h"
 #include "props/post/printed_paper.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/hand/draggable.h"
@@ -10,6 +9,8 @@
 #include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
+
+static constexpr const char* ColliderPrinterShirtPlace = "PrinterMachineShirtPlace";
 
 struct StickerImage {
 	Ref<SpriteRenderer> m_stickerImg;
@@ -29,7 +30,6 @@ public:
 	int m_designNum = 0;
 
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_designNum", m_designNum), f("m_stickerImages", m_stickerImages);
 		f("m_standImage", m_standImage), f("m_flatImage", m_flatImage);
 	}
@@ -53,7 +53,7 @@ public:
 
 private:
 	void CheckAngle(const SceneObject* place) {
-		if (place && place->name == Constants::ColliderPrinterShirtPlace) ShowFlat();
+		if (place && place->name == ColliderPrinterShirtPlace) ShowFlat();
 		else ShowStand();
 	}
 	void LoadImage() {
@@ -72,7 +72,6 @@ class FblPrinterShirt : public FblComponentActive, public IUserInputTap, public 
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_batterySlot", m_batterySlot), f("m_pressPrint", m_pressPrint), f("m_lamp", m_lamp);
 		f("m_presserSound", m_presserSound);
 	}

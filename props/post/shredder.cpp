@@ -8,7 +8,6 @@
 namespace Kestrane::Fablion {
 
 void FblShredder::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_container", m_container), f("m_shredderedPapper", m_shredderedPapper), f("m_surfacePart", m_surfacePart);
 }
 

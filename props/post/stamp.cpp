@@ -21,7 +21,6 @@ class FblStamp : public FblComponentActive, public IHasNeeds, public IMoveCollid
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_stampPath", m_stampPath), f("m_stampPosition", m_stampPosition);
 		f("m_beforeStampDifference", m_beforeStampDifference);
 	}

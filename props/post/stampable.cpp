@@ -8,7 +8,6 @@
 namespace Kestrane::Fablion {
 
 void FblStampable::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_stampPart", m_stampPart), f("m_stampSpriteRenderer", m_stampSpriteRenderer);
 }
 

@@ -16,7 +16,6 @@ class FblButtonCombination : public FblComponentActive, public IUpdateableCompon
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_reader", m_reader), f("m_buttons", m_buttons), f("m_combinationCode", m_combinationCode);
 		f("m_allowDuplicate", m_allowDuplicate);
 	}

@@ -3,10 +3,7 @@
 
 namespace Kestrane::Fablion {
 
-void FblButtonLight::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
-	f("m_sprites", m_sprites), f("m_tapSfx", m_tapSfx);
-}
+void FblButtonLight::Authored(Fields& f) { f("m_sprites", m_sprites), f("m_tapSfx", m_tapSfx); }
 
 void FblButtonLight::OnTap(Collider2D&) {
 	if (IsActive()) SetOn(!m_isOn, false, true);

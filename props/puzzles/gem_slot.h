@@ -7,10 +7,7 @@ namespace Kestrane::Fablion {
 // Fits only into slots of its own shape: a "star" into "GemStarSlot1".
 class FblGemShape : public FblComponentActive {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_shapeId", m_shapeId);
-	}
+	void Authored(Fields& f) override { f("m_shapeId", m_shapeId); }
 	void InitComponent() override;
 
 private:
@@ -20,10 +17,7 @@ private:
 // Tells everybody when all its slots are filled, and when they no longer are.
 class FblGemSlot : public FblComponentActive, public IPlaceColliderTrigger {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_slots", m_slots);
-	}
+	void Authored(Fields& f) override { f("m_slots", m_slots); }
 	void AfterInitComponent() override { m_attached.resize(m_slots.size()); }
 	void OnStartGame() override { FindGems(); }
 	void OnSubmitItem(const ColliderTriggerData& data) override;

@@ -12,7 +12,6 @@ class FblItemPlaceReader : public FblComponentActive, public IUnmoveColliderDisa
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_place", m_place), f("m_tapBlocker", m_tapBlocker), f("m_tweenOnShow", m_tweenOnShow);
 		f("m_tweenOnHide", m_tweenOnHide);
 	}
@@ -42,7 +41,6 @@ class FblItemPlaceChecker : public FblComponentActive, public IPlaceColliderTrig
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_reader", m_reader), f("m_placeToCheck", m_placeToCheck);
 		f("m_placePartNameStartWith", m_placePartNameStartWith);
 	}

@@ -1,20 +1,16 @@
 #include "engine/classes.h"
-#include "props/constants.h"
 #include "props/home/door.h"
 #include "props/puzzles/puzzle_piece.h"
 #include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 
+static constexpr const char* ColliderPuzzlePlaceJigsaw = "PuzzlePlaceJigsaw";
+
 class FblJigsawPiece : public FblComponentActive, public IUserInputTap {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_jigsawID", m_jigsawID);
-	}
-	void InitComponent() override {
-		FitInto(*Owner(), Constants::ColliderPuzzlePlaceJigsaw, "ev_jigsaw", "ev_jigsaw_sticked");
-	}
+	void Authored(Fields& f) override { f("m_jigsawID", m_jigsawID); }
+	void InitComponent() override { FitInto(*Owner(), ColliderPuzzlePlaceJigsaw, "ev_jigsaw", "ev_jigsaw_sticked"); }
 	void OnTap(Collider2D&) override; // the whole picture opens its door
 	int m_jigsawID = 0;
 };
@@ -22,10 +18,7 @@ public:
 // On a place of the board.
 class FblJigsawPlace : public FblComponentActive {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_correctID", m_correctID);
-	}
+	void Authored(Fields& f) override { f("m_correctID", m_correctID); }
 	void OnStartGame() override { m_attachedPiece = Object().GetBelow<FblJigsawPiece>(); }
 	bool CheckTrue() const { return m_attachedPiece && m_attachedPiece->m_jigsawID == m_correctID; }
 	void SetPiece(FblJigsawPiece* piece) { m_attachedPiece = piece; }
@@ -42,7 +35,6 @@ class FblJigsawDoor : public FblComponentActive {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_door", m_door), f("m_tapOpenDoor", m_tapOpenDoor), f("m_tapBlocker", m_tapBlocker);
 		f("m_delay", m_delay);
 	}
@@ -77,7 +69,6 @@ class FblJigsawCombination : public FblComponentActive, public IPlaceColliderTri
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_jigsawDoor", m_jigsawDoor), f("m_jigsawPlaces", m_jigsawPlaces), f("m_onCloseDoor", m_onCloseDoor);
 		f("m_onOpenDoor", m_onOpenDoor);
 	}
@@ -105,7 +96,7 @@ public:
 private:
 	void SetPiece(const ColliderTriggerData& data, FblJigsawPiece* piece) {
 		auto* place = data.collidedPart2 ? data.collidedPart2->Object().Get<FblJigsawPlace>() : nullptr;
-		if (!place || !data.place.starts_with(Constants::ColliderPuzzlePlaceJigsaw)) return;
+		if (!place || !data.place.starts_with(ColliderPuzzlePlaceJigsaw)) return;
 		place->SetPiece(piece);
 		m_isCorrect =
 			std::ranges::all_of(m_jigsawPlaces, [](FblJigsawPlace* listed) { return listed && listed->CheckTrue(); });

@@ -20,10 +20,7 @@ class FblKey : public FblComponentActive, public IMoveColliderTrigger, public IM
 	RoutineHandle m_turning;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_keyID", m_keyID);
-	}
+	void Authored(Fields& f) override { f("m_keyID", m_keyID); }
 	void InitComponent() override { FitInto(*Owner(), "KeyholePlace", "ev_key", "ev_key_sticked"); }
 	void Saved(Fields&) override {
 		Vector2 at = Owner()->RootTransform().LocalPos();
@@ -91,7 +88,6 @@ class FblKeyreader : public FblComponentActive, public IPlaceColliderTrigger {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_keyID", m_keyID), f("m_door", m_door), f("m_keyhole", m_keyhole), f("m_hideOnOpen", m_hideOnOpen);
 	}
 	void InitComponent() override { SetDoorLock(true); }
@@ -112,7 +108,6 @@ public:
 		Start(OpenWhenTurned(key));
 	}
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		FblComponentActive::OnReceiveEvent(ev, scope);
 		bool isOpening = ev.m_eventId.ends_with("_open_start"), isClosing = ev.m_eventId.ends_with("_close_start");
 		if (scope != EventScope::Internal || !(isOpening || isClosing || ev.m_eventId.ends_with("_close_done")))
 			return false;

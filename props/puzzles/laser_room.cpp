@@ -14,10 +14,7 @@ class FblLaserRoom : public FblCombinationReader {
 	std::vector<RoutineHandle> m_fading; // lasers
 
 public:
-	void Authored(Fields& f) override {
-		FblCombinationReader::Authored(f);
-		f("m_lasers", m_lasers), f("m_alarmLight", m_alarmLight);
-	}
+	void Authored(Fields& f) override { f("m_lasers", m_lasers), f("m_alarmLight", m_alarmLight); }
 	void InitComponent() override { SetAlarm(true); }
 	std::string ComponentSave(IDataSerializer&, GameDataModel::ObjectData&, bool isEditorSave) override {
 		return isEditorSave || m_alarmOn ? "1" : "0";

@@ -1,5 +1,5 @@
-#include "app/game_navigation.h"
 #include "engine/classes.h"
+#include "props/home/game_navigation.h"
 #include "props/puzzles/puzzle_piece.h"
 #include "roleplay/places/collision_controller.h"
 
@@ -7,10 +7,7 @@ namespace Kestrane::Fablion {
 
 class FblPuzzleCubeNavigationUnit : public FblComponentActive {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_value", m_value);
-	}
+	void Authored(Fields& f) override { f("m_value", m_value); }
 	void InitComponent() override { FitInto(*Owner(), "CubePlace", "ev_cube", "ev_cube_sticked"); }
 	std::string m_value;
 };
@@ -30,7 +27,6 @@ class FblPuzzleCubeNavigation : public FblComponentActive, public IPlaceCollider
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_puzzleSequence", m_puzzleSequence), f("m_onPuzzleSolved", m_onPuzzleSolved);
 		f("m_onPuzzleUnsolved", m_onPuzzleUnsolved), f("m_onPuzzleDone", m_onPuzzleDone);
 		f("m_onPuzzleSolvedSfx", m_onPuzzleSolvedSfx), f("m_onPuzzleUnsolvedSfx", m_onPuzzleUnsolvedSfx);

@@ -11,14 +11,13 @@ class FblPuzzleDoor : public FblComponentActive {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_openReciever", m_openReciever), f("m_closeReciever", m_closeReciever), f("m_door", m_door),
 			f("m_doorIndex", m_doorIndex);
 	}
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
 		bool opens = FirstMatch(m_openReciever, ev, scope);
-		if (!opens && !FirstMatch(m_closeReciever, ev, scope)) return FblComponentActive::OnReceiveEvent(ev, scope);
+		if (!opens && !FirstMatch(m_closeReciever, ev, scope)) return false;
 		for (int index : m_doorIndex) {
 			if (m_door && opens) m_door->OpenDoor(index);
 			else if (m_door) m_door->CloseDoor(index);

@@ -17,7 +17,6 @@ class FblPuzzleKey : public FblComponentActive {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_openReciever", m_openReciever), f("m_closeReciever", m_closeReciever), f("m_door", m_door);
 		f("m_autoOpenWhenCorrect", m_autoOpenWhenCorrect), f("m_doorIndex", m_doorIndex);
 		f("m_hasCombinationOrder", m_hasCombinationOrder), f("m_order", m_order);
@@ -31,7 +30,7 @@ public:
 		if (FirstMatch(m_openReciever, ev, scope)) {
 			if (IsCorrectPosition()) Open();
 		} else if (FirstMatch(m_closeReciever, ev, scope)) Close();
-		else return FblComponentActive::OnReceiveEvent(ev, scope);
+		else return false;
 		return true;
 	}
 

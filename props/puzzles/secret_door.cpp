@@ -10,10 +10,7 @@ class FblSecretDoor : public FblCombinationReader {
 	float m_delay = 0;
 
 public:
-	void Authored(Fields& f) override {
-		FblCombinationReader::Authored(f);
-		f("m_door", m_door), f("m_delay", m_delay);
-	}
+	void Authored(Fields& f) override { f("m_door", m_door), f("m_delay", m_delay); }
 	void ReadCombination(bool isRight) override {
 		if (m_delay > 0) Start(DelayOpen(isRight));
 		else ToggleOpen(isRight);

@@ -20,7 +20,6 @@ class FblButtonToggle : public FblComponentActive, public IUserInputTap {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_toggleProperty", m_toggleProperty), f("m_tapSfx", m_tapSfx), f("m_maxIndex", m_maxIndex);
 	}
 	void InitComponent() override {
@@ -54,7 +53,6 @@ class FblToggleCombination : public FblComponentActive {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_reader", m_reader), f("m_buttons", m_buttons), f("m_combinationCode", m_combinationCode);
 	}
 	void Saved(Fields& f) override { f("m_combination", m_currentCombination); }

@@ -24,7 +24,6 @@ class FblToggleGroup : public FblComponentActive, public IUserInputTap {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_initialIndex", m_initialIndex), f("m_toggleGroupData", m_toggleGroupData), f("m_toggleSfx", m_toggleSfx);
 		f("m_tweenShowPrefix", m_tweenShowPrefix), f("m_tweenHidePrefix", m_tweenHidePrefix);
 		f("m_allowDeactive", m_allowDeactive), f("m_eventId", m_eventId);

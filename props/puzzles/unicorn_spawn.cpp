@@ -18,7 +18,6 @@ class FblUnicornSpawn : public FblComponentActive {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_gemSlot", m_gemSlot), f("m_eventReciever", m_eventReciever), f("m_spawnParent", m_spawnParent);
 		f("m_dropSurface", m_dropSurface), f("m_tween", m_tween), f("m_onAppearSfx", m_onAppearSfx);
 	}
@@ -31,7 +30,7 @@ public:
 		if (m_objectInside && m_gemSlot && m_gemSlot->CheckAllSlotFilled()) Release();
 	}
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		if (!FirstMatch(m_eventReciever, ev, scope)) return FblComponentActive::OnReceiveEvent(ev, scope);
+		if (!FirstMatch(m_eventReciever, ev, scope)) return false;
 		if (m_objectInside && !Owner()->Tweener().IsTweenPlaying(m_tween)) AnimateSpawn();
 		return true;
 	}

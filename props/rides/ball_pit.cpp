@@ -31,7 +31,6 @@ protected:
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_slideCollider", m_slideCollider), f("m_landingSurface", m_landingSurface);
 	}
 

@@ -9,10 +9,7 @@ class FblBoat : public FblComponentActive {
 	std::string m_tweenStart;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_initialPosition", m_initialPosition), f("m_tweenStart", m_tweenStart);
-	}
+	void Authored(Fields& f) override { f("m_initialPosition", m_initialPosition), f("m_tweenStart", m_tweenStart); }
 	void OnStartGame() override {
 		Owner()->RootTransform().SetLocalPos(m_initialPosition);
 		if (!m_tweenStart.empty()) Owner()->Tweener().PlayTween(m_tweenStart);

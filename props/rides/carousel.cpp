@@ -4,7 +4,6 @@
 namespace Kestrane::Fablion {
 
 void FblCarousel::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_isRotatedChair", m_isRotatedChair), f("m_spiningObjects", m_spiningObjects);
 	f("m_sortingPart", m_sortingPart), f("m_rpm", m_rpm), f("m_rangeX", m_rangeX), f("m_rangeY", m_rangeY);
 	f("m_center", m_center), f("m_changeSiblingIndex", m_changeSiblingIndex), f("m_mover", m_mover);

@@ -9,10 +9,7 @@ class FblClosedCabins : public FblComponentActive, public IUpdateableComponent {
 	std::vector<Ref<FblCharacter>> m_riders; // as m_seats
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_seats", m_seats);
-	}
+	void Authored(Fields& f) override { f("m_seats", m_seats); }
 	void InitComponent() override { m_riders.resize(m_seats.size()); }
 	void UpdateComponent(float) override {
 		for (size_t i = 0; i < m_seats.size(); i++) {

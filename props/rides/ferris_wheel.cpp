@@ -12,7 +12,6 @@ class FblFerrisWheel : public FblComponentActive, public IUpdateableComponent {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_spinningObjects", m_spinningObjects), f("m_unspinnableContent", m_unspinnableContent), f("m_rpm", m_rpm);
 	}
 	void InitComponent() override {

@@ -40,7 +40,6 @@ class FblHauntedHouse : public FblComponentActive, public IUpdateableComponent, 
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_wagon", m_wagon), f("m_sortables", m_sortables), f("m_wagonSpeed", m_wagonSpeed), f("m_path", m_path);
 		f("m_wagonLayers", m_wagonLayers), f("m_spawners", m_spawners);
 	}

@@ -8,7 +8,6 @@ namespace Kestrane::Fablion {
 class FblHauntedHouseSpawner : public FblComponentActive {
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_distanceTrigger", m_distanceTrigger), f("m_onStayTrigger", m_onStayTrigger);
 		f("m_parentTrigger", m_parentTrigger);
 	}

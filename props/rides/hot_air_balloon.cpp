@@ -1,13 +1,14 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
 #include "engine/resources.h"
-#include "props/constants.h"
 #include "props/rides/far_ride.h"
 #include "roleplay/model/constants.h"
 #include "roleplay/places/destruction.h"
 #include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
+
+static constexpr const char* ColliderBalloonRepairPlace = "Scratch";
 
 class FblHotAirBalloonController : public FblFarRideController {};
 
@@ -34,7 +35,6 @@ class FblHotAirBalloon : public FblFarRide {
 
 public:
 	void Authored(Fields& f) override {
-		FblFarRide::Authored(f);
 		f("m_selectedBalloon", m_selectedBalloon), f("m_totalBalloonType", m_totalBalloonType);
 		f("m_repairCount", m_repairCount), f("m_balloonAssetPath", m_balloonAssetPath);
 		f("m_balloonImages", m_balloonImages), f("m_tapChangeBalloon", m_tapChangeBalloon), f("m_tapGas", m_tapGas);
@@ -60,7 +60,7 @@ public:
 	}
 
 	void OnSubmitItem(const ColliderTriggerData& data) override {
-		if (data.place.starts_with(Constants::ColliderBalloonRepairPlace)) RepairBalloon(data);
+		if (data.place.starts_with(ColliderBalloonRepairPlace)) RepairBalloon(data);
 		else FblFarRide::OnSubmitItem(data);
 	}
 

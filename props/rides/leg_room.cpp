@@ -4,17 +4,14 @@
 
 namespace Kestrane::Fablion {
 
-// A finger holds people by their middle, and their legs hang below the seat that it aims at. So for them the seats reach
-// farther down than they look; not so for toys, or what is put on the ground below would hop in.
+// A finger holds people by their middle, and their legs hang below the seat that it aims at. So for them the seats
+// reach farther down than they look; not so for toys, or what is put on the ground below would hop in.
 class FblLegRoom : public FblComponentActive, public IOtherStartDragListener {
 	float m_depth = 3; // puts the box's middle, by which people are aimed, on the seat
 	float m_depthNow = 0;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_depth", m_depth);
-	}
+	void Authored(Fields& f) override { f("m_depth", m_depth); }
 	void OnOtherObjectDrag(FblObject& dragged) override {
 		float depth = dragged.GetFblComponent<FblCharacter>() ? m_depth : 0;
 		for (FblUnmoveColliderPart* part : Owner()->ComponentSystem().UnmoveColliderPart())

@@ -16,7 +16,6 @@ void CharScalingCheck(FblObject& rider) {
 // ---- FblPathTrack
 
 void FblPathTrack::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_pathMode", m_pathMode), f("m_path", m_path), f("m_speedModifier", m_speedModifier);
 	f("m_defaultReverse", m_defaultReverse), f("m_sortParent", m_sortParent);
 	f("m_changeSiblingIndex", m_changeSiblingIndex);
@@ -148,10 +147,7 @@ void FblPathTrack::SortProgress() {
 
 // ---- FblPathMover
 
-void FblPathMover::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
-	f("m_enable", m_enable), f("m_moverData", m_moverData);
-}
+void FblPathMover::Authored(Fields& f) { f("m_enable", m_enable), f("m_moverData", m_moverData); }
 
 void FblPathMover::InitComponent() {
 	m_lastPosition = Object().LocalPosition().XY();

@@ -10,10 +10,7 @@ class FblPendulum : public FblComponentActive, public IUpdateableComponent {
 	float m_currentAngle = 0, m_angularVelocity = 0; // degrees, and degrees per second
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_preferedAngle", m_preferedAngle), f("m_swingPower", m_swingPower);
-	}
+	void Authored(Fields& f) override { f("m_preferedAngle", m_preferedAngle), f("m_swingPower", m_swingPower); }
 	void InitComponent() override { Turn(m_preferedAngle); }
 	void UpdateComponent(float dt) override {
 		Turn(m_currentAngle + m_angularVelocity * dt);

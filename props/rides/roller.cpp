@@ -1,6 +1,5 @@
 #include "engine/classes.h"
 #include "framework/number_ext.h"
-#include "props/constants.h"
 #include "props/rides/path_track.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/game_controller.h"
@@ -10,6 +9,8 @@
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {
+
+static constexpr const char* ColliderPathMover = "PathMoverPlaceColliderPart";
 
 struct FblRollerMoverData {
 	int m_direction = 1;
@@ -38,10 +39,7 @@ class FblRoller : public FblComponentActive,
 	Ref<FblCharacter> m_characterRiding;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_moverSample", m_moverSample);
-	}
+	void Authored(Fields& f) override { f("m_moverSample", m_moverSample); }
 	void InitComponent() override {
 		if (SceneObject* mover = Owner()->Object().FindChild("Mover")) m_moverSample = mover->Get<FblPathMover>();
 	}
@@ -54,7 +52,7 @@ public:
 	void OnPlaceSubmit(const ColliderTriggerData& data) override {
 		auto* place = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
 		auto* track = data.placeOwner.GetFblComponent<FblPathTrack>();
-		if (!place || !track || !data.place.starts_with(Constants::ColliderPathMover)) return;
+		if (!place || !track || !data.place.starts_with(ColliderPathMover)) return;
 		if (place->Object().ChildCount() && m_moverSample) OnColPathMover(*data.collidedPart1, *place, *track);
 	}
 

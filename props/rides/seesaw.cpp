@@ -34,7 +34,6 @@ class FblSeesaw : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_leftContent", m_left.content), f("m_rightContent", m_right.content);
 		f("m_unrotatedObjects", m_unrotatedObjects);
 	}

@@ -10,10 +10,7 @@ class FblChristmassSleight : public FblFarRide, public IUpdateableComponent {
 	std::vector<Ref<FblUnmoveColliderPart>> m_deerPlaces;
 
 public:
-	void Authored(Fields& f) override {
-		FblFarRide::Authored(f);
-		f("m_deerPlaces", m_deerPlaces);
-	}
+	void Authored(Fields& f) override { f("m_deerPlaces", m_deerPlaces); }
 	void OnTap(Collider2D&) override {
 		if (IsActive() && !Owner()->IsInAction) SetOff();
 	}

@@ -14,10 +14,7 @@ class FblSlide : public FblComponentActive, public IPlaceColliderTrigger, public
 	RoutineHandle m_glide;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_chairPart", m_chairPart), f("m_moverTarget", m_moverTarget);
-	}
+	void Authored(Fields& f) override { f("m_chairPart", m_chairPart), f("m_moverTarget", m_moverTarget); }
 	void InitComponent() override {
 		if (m_chairPart) m_chairInitialPos = m_chairPart->Object().LocalPosition().XY();
 	}

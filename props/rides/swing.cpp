@@ -20,7 +20,6 @@ class FblSwing : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_animatedPart", m_animatedPart), f("m_ropes", m_ropes), f("m_unrotatedObjects", m_unrotatedObjects);
 	}
 	void AfterInitComponent() override {

@@ -14,10 +14,7 @@ class FblTapRide : public FblComponentActive,
 				   public IUserInputTap,
 				   public IUnmoveColliderDisabler {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_indicator", m_indicator);
-	}
+	void Authored(Fields& f) override { f("m_indicator", m_indicator); }
 	void InitComponent() override { ShowIndicator(false); }
 
 	void OnTap(Collider2D&) override {

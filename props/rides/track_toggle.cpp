@@ -17,7 +17,6 @@ class FblTrackToggle : public FblComponentActive {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_eventReceiver", m_eventReceiver), f("m_track", m_track), f("m_toggleSource", m_toggleSource);
 		f("m_toggleDuration", m_toggleDuration), f("m_turnOnEv", m_turnOnEv), f("m_turnOffEv", m_turnOffEv);
 		f("m_startOn", m_startOn);
@@ -32,7 +31,6 @@ public:
 
 	// Whatever else it listens to starts it.
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		FblComponentActive::OnReceiveEvent(ev, scope);
 		if (!FirstMatch(m_eventReceiver, ev, scope)) return false;
 		LogInfo("Toggle Trigger " + ev.m_eventId);
 		m_isOn = ev.m_eventId != m_turnOffEv;

@@ -75,7 +75,6 @@ class FblTrainPlayground : public FblComponentActive, public IUpdateableComponen
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_button", m_button), f("m_train", m_train), f("m_wheelParent", m_wheelParent);
 		f("m_startPosition", m_startPosition), f("m_endPosition", m_endPosition);
 	}

@@ -6,7 +6,6 @@
 namespace Kestrane::Fablion {
 
 void FblTrampoline::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_renderer", m_renderer), f("m_normal", m_normal), f("m_stomped", m_stomped), f("m_surfacePart", m_surfacePart);
 }
 

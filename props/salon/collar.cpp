@@ -11,10 +11,7 @@ class FblCollar : public FblComponentActive, public IMoveColliderTrigger {
 	SpritePtr m_wornSprite, m_ring;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_renderer", m_renderer), f("m_wornSprite", m_wornSprite);
-	}
+	void Authored(Fields& f) override { f("m_renderer", m_renderer), f("m_wornSprite", m_wornSprite); }
 
 	void InitComponent() override {
 		if (m_renderer) m_ring = m_renderer->sprite;

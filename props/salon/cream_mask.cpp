@@ -22,10 +22,7 @@ class MaskerBowl : public FblComponentActive {
 	Ref<FblDrinkable> m_drinkable;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_drinkable", m_drinkable);
-	}
+	void Authored(Fields& f) override { f("m_drinkable", m_drinkable); }
 
 	bool IsEmpty() const { return !m_drinkable || m_drinkable->IsEmpty(); }
 	Color GetColor() const { return ToColor(m_drinkable->TextureColor()); }

@@ -47,10 +47,7 @@ class FblAdjustableFaceMask : public FblComponentActive, public IMoveColliderTri
 		{{ObjectScriptType::Animal}, {}, 0, {0.75f, 0.75f}, "boing"}};
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_adjustments", m_adjustments);
-	}
+	void Authored(Fields& f) override { f("m_adjustments", m_adjustments); }
 
 	void OnStartGame() override {
 		SceneObject* place = Owner()->Object().Parent();
@@ -94,10 +91,7 @@ class FblEyeMask : public FblComponentActive, public IMoveColliderTrigger {
 	bool m_isUse = false;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_mainRenderer", m_mainRenderer), f("m_useSprite", m_useSprite);
-	}
+	void Authored(Fields& f) override { f("m_mainRenderer", m_mainRenderer), f("m_useSprite", m_useSprite); }
 	void InitComponent() override {
 		if (m_mainRenderer) m_defaultSprite = m_mainRenderer->sprite;
 	}

@@ -28,7 +28,6 @@ class FblHairdressingMachine : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_defaultAssetIndex", m_defaultAssetIndex);
 		f("m_adultHairIconAssetFolder", m_adultHairIconAssetFolder);
 		f("m_adultHairTotalIconAsset", m_adultHairTotalIconAsset);

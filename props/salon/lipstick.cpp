@@ -11,10 +11,7 @@ class FblLipstick : public FblComponentActive, public IMoveColliderTrigger {
 	Color32 m_color;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_color", m_color);
-	}
+	void Authored(Fields& f) override { f("m_color", m_color); }
 
 	void OnDragged(const ColliderTriggerData& contact) override {
 		auto* character = contact.placeOwner.GetFblComponent<FblCharacter>();

@@ -24,7 +24,6 @@ class PetDryerMachine : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_startMachineTap", m_startMachineTap), f("m_door", m_door), f("m_text", m_text);
 	}
 

@@ -18,7 +18,6 @@ class PetWashingMachine : public FblComponentActive, public IUserInputTap, publi
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_tapBubble", m_tapBubble), f("m_bubbleParticle", m_bubbleParticle);
 		f("m_tweenBubble", m_tweenBubble), f("m_bubbleSfx", m_bubbleSfx);
 		f("m_tapBrush", m_tapBrush), f("m_tweenBrush", m_tweenBrush), f("m_brushSfx", m_brushSfx);

@@ -9,10 +9,7 @@ namespace Kestrane::Fablion {
 
 class FblThread : public FblComponentActive {
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_colorID", m_colorID);
-	}
+	void Authored(Fields& f) override { f("m_colorID", m_colorID); }
 
 	std::string m_colorID;
 };
@@ -29,10 +26,7 @@ class FblSewableHat : public FblComponentActive {
 	Ref<SpriteRenderer> m_renderer;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_spriteData", m_spriteData), f("m_renderer", m_renderer);
-	}
+	void Authored(Fields& f) override { f("m_spriteData", m_spriteData), f("m_renderer", m_renderer); }
 	void AfterInitComponent() override {
 		auto shown = std::ranges::find_if(
 			m_spriteData, [&](auto& data) { return m_renderer && data.m_sprite == m_renderer->sprite; });
@@ -62,7 +56,6 @@ class FblSewingMachine : public FblComponentActive, public IPlaceColliderTrigger
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_hatCollider", m_hatCollider), f("m_threadCollider", m_threadCollider), f("m_autoTrigger", m_autoTrigger);
 	}
 

@@ -13,7 +13,6 @@ class ShavingBeard : public FblComponentActive {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_shavingCreamSprite", m_shavingCreamSprite), f("m_characterView", m_characterView);
 	}
 

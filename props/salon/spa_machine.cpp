@@ -30,7 +30,6 @@ class SpaMachine : public FblComponentActive, public IUserInputTap {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_spaMachineData", m_spaMachineData), f("m_tweenShowPrefix", m_tweenShowPrefix);
 		f("m_tweenAfterShowPrefix", m_tweenAfterShowPrefix), f("m_tweenHidePrefix", m_tweenHidePrefix);
 		f("m_buttonSfx", m_buttonSfx), f("m_currentSelectedIndex", m_currentSelectedIndex); // on the first visit

@@ -1,10 +1,11 @@
 #include "engine/classes.h"
 #include "props/behaviours/spawner_pool.h"
-#include "props/constants.h"
 #include "roleplay/hand/draggable.h"
 #include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
+
+static constexpr const char* ColliderCameraPlace = "CameraPlace";
 
 // Put onto its stand it flashes, and a photo slides out: one of those that it has in stock.
 class FblCameraObject : public FblComponentActive, public IUpdateableComponent, public IMoveColliderTrigger {
@@ -16,7 +17,6 @@ class FblCameraObject : public FblComponentActive, public IUpdateableComponent, 
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_mainSpriteRenderer", m_mainSpriteRenderer), f("m_flashlight", m_flashlight);
 		f("m_photoResult", m_photoResult);
 	}
@@ -39,7 +39,7 @@ public:
 		if (m_currentPhoto && m_currentPhoto->Object().Parent() != m_photoResult) m_currentPhoto = nullptr;
 	}
 	void OnPlaceSubmit(const ColliderTriggerData& data) override {
-		if (data.place == Constants::ColliderCameraPlace) Start(Shoot());
+		if (data.place == ColliderCameraPlace) Start(Shoot());
 	}
 
 private:

@@ -1,15 +1,16 @@
 #include "engine/classes.h"
-#include "props/constants.h"
 #include "props/school/paper_photo.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/surface.h"
 
 namespace Kestrane::Fablion {
 
+static constexpr const char* ColliderFilmTray = "FilmTrayColliderPart";
+
 class FblFilmLiquid : public FblComponentActive {
 public:
 	std::string m_colorName;
-	void Authored(Fields& f) override { FblComponentActive::Authored(f), f("m_colorName", m_colorName); }
+	void Authored(Fields& f) override { f("m_colorName", m_colorName); }
 };
 
 struct TrayLiquidColor {
@@ -55,7 +56,6 @@ public:
 	bool IsFinish = false;
 
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_trayId", m_trayId), f("m_allowedColor", m_allowedColor), f("m_finalResult", m_finalResult);
 	}
 	void Saved(Fields& f) override {
@@ -71,7 +71,7 @@ public:
 
 	void OnItemDragged(const ColliderTriggerData& data) override {
 		auto* bottle = data.mover.GetFblComponent<FblFilmLiquid>();
-		auto* liquid = bottle && data.place == Constants::ColliderFilmTray ? Find(bottle->m_colorName) : nullptr;
+		auto* liquid = bottle && data.place == ColliderFilmTray ? Find(bottle->m_colorName) : nullptr;
 		if (liquid) ShowOnTray(*liquid);
 	}
 

@@ -10,7 +10,7 @@ class LabFlask : public FblComponentActive, public IMoveColliderTrigger {
 public:
 	Color m_liquidColor;
 
-	void Authored(Fields& f) override { FblComponentActive::Authored(f), f("m_liquidColor", m_liquidColor); }
+	void Authored(Fields& f) override { f("m_liquidColor", m_liquidColor); }
 	void OnDragged(const ColliderTriggerData& data) override;
 };
 

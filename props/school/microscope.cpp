@@ -12,7 +12,6 @@ public:
 	SpritePtr m_displaySprite;
 
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_targetMicroscopeID", m_targetMicroscopeID), f("m_displaySprite", m_displaySprite);
 	}
 };
@@ -30,7 +29,6 @@ class FblMicroscopeDisplay : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_microscopeID", m_microscopeID), f("m_display", m_display), f("m_light", m_light);
 		f("m_tweenShow", m_tweenShow), f("m_sfxShow", m_sfxShow);
 	}

@@ -42,7 +42,6 @@ class MixingFlask : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_baseColorID", m_baseColorID), f("m_combinedColorSprite", m_combinedColorSprite);
 		f("m_smokeParticle", m_smokeParticle);
 	}

@@ -8,7 +8,6 @@
 namespace Kestrane::Fablion {
 
 void FblPaperPhoto::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_resourceSpriteFolder", m_resourceSpriteFolder), f("m_filenamePrefix", m_filenamePrefix);
 	f("m_mainSpriteObject", m_mainSpriteObject), f("m_switchAnimObject", m_switchAnimObject);
 	f("m_hangedSprite", m_hangedSprite), f("m_photoIndex", m_photoIndex), f("Stage", Stage);

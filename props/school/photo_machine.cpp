@@ -1,5 +1,4 @@
 #include "engine/classes.h"
-#include "props/constants.h"
 #include "props/school/paper_photo.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/ground/surface.h"
@@ -9,10 +8,12 @@
 
 namespace Kestrane::Fablion {
 
+static constexpr const char* ColliderPhotoMachine = "PhotoMachineColliderPart";
+
 class FblFilmPhoto : public FblComponentActive {
 public:
 	int m_filmIndex = 0; // the number of its picture
-	void Authored(Fields& f) override { FblComponentActive::Authored(f), f("m_filmIndex", m_filmIndex); }
+	void Authored(Fields& f) override { f("m_filmIndex", m_filmIndex); }
 };
 
 class FblPhotoMachine;
@@ -52,7 +53,6 @@ class FblPhotoMachine : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_tapButton", m_tapButton), f("m_machineLight", m_machineLight);
 		f("m_insertedFilmObj", m_insertedFilmObj), f("m_paperPhotoSurface", m_paperPhotoSurface);
 		f("m_indicatorLight", m_indicatorLight);
@@ -68,7 +68,7 @@ public:
 
 	void OnItemDragged(const ColliderTriggerData& data) override {
 		auto* film = data.mover.GetFblComponent<FblFilmPhoto>();
-		if (data.place != Constants::ColliderPhotoMachine || !film || m_isBusy || m_filmIndex != m_noFilm) return;
+		if (data.place != ColliderPhotoMachine || !film || m_isBusy || m_filmIndex != m_noFilm) return;
 		m_filmIndex = film->m_filmIndex;
 		ShowFilm(m_filmStartXPos, true);
 		Restart(m_slide, SlideFilm(0));

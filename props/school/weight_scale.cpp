@@ -8,7 +8,7 @@ namespace Kestrane::Fablion {
 class FblWeight : public FblComponentActive {
 public:
 	int m_weightValue = 5;
-	void Authored(Fields& f) override { FblComponentActive::Authored(f), f("m_weightValue", m_weightValue); }
+	void Authored(Fields& f) override { f("m_weightValue", m_weightValue); }
 };
 
 // Two pans: the heavier one sinks. All counts that lies there, also what is in a basket.
@@ -22,7 +22,6 @@ class FblWeightScale : public FblComponentActive, public IHasNeeds, public IUpda
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_leftSurface", m_leftSurface), f("m_rightSurface", m_rightSurface), f("m_hand", m_hand);
 		f("m_balanceOffset", m_balanceOffset);
 	}

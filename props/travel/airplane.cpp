@@ -8,7 +8,6 @@
 namespace Kestrane::Fablion {
 
 void FblAirplane::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_planeColor", m_planeColor), f("m_changeAbleSpriteColor", m_changeAbleSpriteColor);
 	f("m_planeDoor", m_planeDoor), f("m_fuelLatch", m_fuelLatch), f("m_carousel", m_carousel);
 	f("m_fuelLatchOpen", m_fuelLatchOpen), f("m_fuelLatchClose", m_fuelLatchClose);

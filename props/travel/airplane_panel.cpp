@@ -16,7 +16,6 @@ class AirplanePanel : public FblComponentActive, public IUserInputTap {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_display", m_display), f("m_airplanes", m_airplanes), f("m_flyButton", m_flyButton);
 		f("m_planeStartSound", m_planeStartSound), f("m_planeFlySound", m_planeFlySound), f("m_tweenFly", m_tweenFly);
 	}

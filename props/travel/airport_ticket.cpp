@@ -11,6 +11,8 @@
 
 namespace Kestrane::Fablion {
 
+static constexpr const char* AirportTicketPlace = "AirportTicketMachinePlace";
+
 // Where boarding tickets are checked, one at a time. The ticket moves by itself; the masks hide what is inside.
 class FblAirportTicketMachine : public FblComponentActive, public IObjStickIntoPlaceColChecker {
 	Ref<SpriteRenderer> m_text;       // the sign
@@ -20,7 +22,6 @@ class FblAirportTicketMachine : public FblComponentActive, public IObjStickIntoP
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_text", m_text), f("m_mask1", m_mask1), f("m_mask2", m_mask2), f("m_checking", m_checking), f("m_ok", m_ok);
 	}
 	void InitComponent() override { SetMasks(false, false); }
@@ -61,7 +62,6 @@ class FblAirportTicketCutterMachine : public FblComponentActive {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_mask1", m_mask1), f("m_halfTicket", m_halfTicket), f("m_placeColiderPart", m_placeColiderPart);
 	}
 	void InitComponent() override { SetMask(false); }
@@ -95,7 +95,6 @@ class FblAirportTicket : public FblComponentActive, public IStickedDoneListener,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_sprite", m_sprite), f("m_checkedSprite", m_checkedSprite), f("m_halfTicket", m_halfTicket);
 		f("m_checked", m_checked);
 	}
@@ -106,7 +105,7 @@ public:
 		if (!machine) return;
 		auto* reader = machine->GetFblComponent<FblAirportTicketMachine>();
 		auto* cutter = machine->GetFblComponent<FblAirportTicketCutterMachine>();
-		if (place.Object().name.starts_with(Constants::AirportTicketPlace) && reader) {
+		if (place.Object().name.starts_with(AirportTicketPlace) && reader) {
 			if (!reader->IsValidStickingObj(*Owner())) return LetFall(*Owner()); // another was quicker
 			MakeRoomFor(*Owner(), place);                                        // nobody has taken the last one yet
 			Start(BeChecked(reader));

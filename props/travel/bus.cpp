@@ -77,7 +77,6 @@ class FblBusCall : public FblComponentActive, public IUserInputTap {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_tapArea", m_tapArea), f("m_busMoveRight", m_busMoveRight);
 		f("m_tweenIdle", m_tweenIdle), f("m_tweenStop", m_tweenStop), f("m_buttonSfx", m_buttonSfx);
 	}

@@ -8,7 +8,6 @@ namespace Kestrane::Fablion {
 class CarRide : public RideInVehicle {
 public:
 	void Authored(Fields& f) override {
-		RideInVehicle::Authored(f);
 		f("m_tapDrive", m_tapDrive), f("m_frontChair", m_frontChair), f("m_vehicleSfx", m_vehicleSfx);
 		f("m_tweenMoveOut", m_tweenMoveOut), f("m_tweenMoveIn", m_tweenMoveIn), f("m_tweenIdle", m_tweenIdle);
 		f("m_tweenNormalize", m_tweenNormalize), f("m_tweenReset", m_tweenReset);

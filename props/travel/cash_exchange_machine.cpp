@@ -25,7 +25,6 @@ class FblCashExchangeMachine : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_insertId", m_insertId), f("m_itemCost", m_itemCost), f("m_itemGeneration", m_itemGeneration);
 		f("m_tweenReady", m_tweenReady), f("m_tweenPullLever", m_tweenPullLever);
 		f("m_pool", m_itemInPool.m_gameObjectPool), f("m_dropSurface", m_dropSurface), f("m_coinLamps", m_coinLamps);

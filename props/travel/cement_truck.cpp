@@ -20,7 +20,6 @@ class FblCementTruck : public FblComponentActive, public IUserInputTap {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_tapArea", m_tapArea), f("m_image", m_image), f("m_pool", m_pool.m_gameObjectPool);
 		f("m_spawnPlace", m_spawnPlace);
 	}

@@ -4,7 +4,6 @@
 namespace Kestrane::Fablion {
 
 void FblConstructionBoothController::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_tasks", m_tasks), f("m_ledScreen", m_ledScreen), f("m_screenButton", m_screenButton);
 	f("m_launchTaskButton", m_launchTaskButton), f("m_buttonSfx", m_buttonSfx);
 	f("m_screenButtonSfx", m_screenButtonSfx);

@@ -10,10 +10,7 @@ class FblConstructionCar : public ConstructionVehicle, public IUserInputTap {
 	bool m_canTap = false;
 
 public:
-	void Authored(Fields& f) override {
-		FblSimpleTask::Authored(f);
-		f("m_tapArea", m_tapArea), f("m_carSfx", m_carSfx);
-	}
+	void Authored(Fields& f) override { f("m_tapArea", m_tapArea), f("m_carSfx", m_carSfx); }
 	void OnTap(Collider2D& pressed) override {
 		if (IsOf(pressed, m_tapArea)) m_canTap = false;
 	}

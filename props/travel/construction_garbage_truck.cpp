@@ -20,7 +20,6 @@ class FblConstructionGarbageTruck : public ConstructionVehicle {
 
 public:
 	void Authored(Fields& f) override {
-		FblSimpleTask::Authored(f);
 		f("m_gameplayGroup", m_gameplayGroup), f("m_rubbishPlaceColliderPart", m_rubbishPlaceColliderPart);
 		f("m_truckSfx", m_truckSfx);
 	}

@@ -16,7 +16,6 @@ class FblConstructionPulleyTruck : public ConstructionVehicle, public IUserInput
 
 public:
 	void Authored(Fields& f) override {
-		FblSimpleTask::Authored(f);
 		f("m_upButton", m_upButton), f("m_downButton", m_downButton), f("m_upButtonIndicator", m_upButtonIndicator);
 		f("m_downButtonIndicator", m_downButtonIndicator), f("m_pulleyCargo", m_pulleyCargo);
 		f("m_sprayAble", m_sprayAble), f("m_buttonSfx", m_buttonSfx), f("m_truckSfx", m_truckSfx);

@@ -28,7 +28,6 @@ public:
 	bool AllTaskDone = false;
 
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_airplane", m_airplane), f("m_tasks", m_tasks), f("m_takeOffButton", m_takeOffButton);
 		f("m_unready", m_unready), f("m_ready", m_ready), f("m_buttonSfx", m_buttonSfx);
 	}

@@ -22,7 +22,6 @@ void EnableObjCol(FblObject& item, IUnmoveColliderDisabler& belt) {
 }
 
 void FblConveyerBelt::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_conveyerParts", m_conveyerParts), f("m_conveyerAnimated", m_conveyerAnimated), f("m_startOn", m_startOn);
 	f("m_useLocalPosition", m_useLocalPosition), f("m_preventDropAtEdge", m_preventDropAtEdge);
 	f("m_buttonSource", m_buttonSource), f("m_buttonPause", m_buttonPause), f("m_eventReciever", m_eventReciever);
@@ -88,7 +87,6 @@ void FblConveyerBelt::PauseButtonCheck() {
 }
 
 bool FblConveyerBelt::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
-	FblComponentActive::OnReceiveEvent(ev, scope);
 	if (!m_eventReciever.Matches(ev, scope)) return false;
 	auto letGo = [sender = StringExt::ToLower(ev.SenderId())](FblButtonLight* button, const char* other) {
 		if (!button || button->IsActive() || !sender.ends_with(other)) return;

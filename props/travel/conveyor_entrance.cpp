@@ -42,7 +42,6 @@ class FblConveyorEntrance : public FblComponentActive,
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_turnOnEvent", m_turnOnEvent), f("m_beltSpeed", m_beltSpeed);
 		f("m_turnOnTween", m_turnOnTween), f("m_turnOffTween", m_turnOffTween);
 		f("m_conveyorSurface", m_conveyorSurface), f("m_entranceParent", m_entranceParent), f("m_inside", m_inside);
@@ -71,7 +70,6 @@ public:
 	// ---- On and off
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		FblComponentActive::OnReceiveEvent(ev, scope);
 		if (!m_turnOnEvent.Matches(ev, scope)) return false;
 		TurnOn();
 		if (m_alwaysTurnOn) return true;

@@ -13,7 +13,6 @@ class FblConveyorSwitch : public FblComponentActive, public IUserInputTap {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_eventSender", m_eventSender), f("m_sfxData", m_sfxData), f("m_conveyer", m_conveyer);
 	}
 	void InitComponent() override { m_button = Owner()->GetFblComponent<FblButtonLight>(); }

@@ -15,7 +15,6 @@ class FblAirplaneFuelTruck : public FblSimpleTask, public IUserInputTap {
 
 public:
 	void Authored(Fields& f) override {
-		FblSimpleTask::Authored(f);
 		f("m_airplaneController", m_airplaneController), f("m_fuelButton", m_fuelButton);
 		f("m_truckSound", m_truckSound), f("m_buttonSfx", m_buttonSfx);
 		f("m_fuelHoseShow", m_fuelHoseShow), f("m_fuelHoseHide", m_fuelHoseHide), f("m_startPos", m_startPos);

@@ -17,7 +17,6 @@ class FblHangarCar : public MakesTrips, public IUserInputTap, public IUnmoveColl
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_car", m_car), f("m_arrivalButton", m_arrivalButton), f("m_departureButton", m_departureButton);
 		f("m_arrivalSfx", m_arrivalSfx), f("m_departureSfx", m_departureSfx), f("m_carMovingSfx", m_carMovingSfx);
 		f("m_disableWhenMoving", m_disableWhenMoving), f("m_isArrive", m_isArrive);

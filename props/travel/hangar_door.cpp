@@ -11,10 +11,7 @@ class FblHangarDoor : public FblComponentActive, public IUserInputTap {
 	Ref<FblDoor> m_door;
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_buttonOpen", m_buttonOpen), f("m_buttonClose", m_buttonClose);
-	}
+	void Authored(Fields& f) override { f("m_buttonOpen", m_buttonOpen), f("m_buttonClose", m_buttonClose); }
 	void AfterInitComponent() override {
 		m_door = Owner()->GetFblComponent<FblDoor>();
 		if (!HasDoor())

@@ -13,7 +13,6 @@ class FblHelicopter : public RideInVehicle {
 
 public:
 	void Authored(Fields& f) override {
-		RideInVehicle::Authored(f);
 		f("m_sitDownTween", m_sitDownTween), f("m_startFlyTween", m_startFlyTween);
 		f("m_flyAwayTween", m_flyAwayTween), f("m_flyReturnTween", m_flyReturnTween);
 		f("m_spinnerTween", m_spinnerTween), f("m_spinnerCooldownTween", m_spinnerCooldownTween);

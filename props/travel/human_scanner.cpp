@@ -13,7 +13,6 @@ class FblHumanScanner : public FblComponentActive, public ISurfaceColliderTrigge
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_onScanSfx", m_onScanSfx), f("m_acceptSfx", m_acceptSfx), f("m_forbiddenSfx", m_forbiddenSfx);
 		f("m_blinkWhenForbiden", m_blinkWhenForbiden);
 	}

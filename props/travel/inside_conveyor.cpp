@@ -9,7 +9,6 @@
 namespace Kestrane::Fablion {
 
 void FblInsideConveyor::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_inside", m_inside), f("m_conveyerBelt", m_conveyerBelt), f("m_dropSfx", m_dropSfx);
 }
 

@@ -35,7 +35,6 @@ class FblAirplaneLuggageTruck : public FblSimpleTask {
 
 public:
 	void Authored(Fields& f) override {
-		FblSimpleTask::Authored(f);
 		f("m_airplaneController", m_airplaneController), f("m_luggageGroup", m_luggageGroup);
 		f("m_bagItems", m_bagItems), f("m_truckSound", m_truckSound), f("m_startPos", m_startPos);
 	}

@@ -4,7 +4,6 @@
 namespace Kestrane::Fablion {
 
 void FblPedestrianTrafficLight::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_walk", m_walk), f("m_stop", m_stop), f("m_carStop", m_carStop), f("m_vehicles", m_vehicles);
 }
 

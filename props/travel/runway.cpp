@@ -21,7 +21,6 @@ public:
 	Ref<AirplaneRunwayTaskController> m_taskController;
 
 	void Authored(Fields& f) override {
-		FblSimpleTask::Authored(f);
 		f("m_twIdle", m_twIdle), f("m_twMoveIn", m_twMoveIn), f("m_twAction", m_twAction);
 		f("m_twMoveOut", m_twMoveOut), f("m_twReset", m_twReset), f("m_onActionSfx", m_onActionSfx);
 	}
@@ -114,7 +113,6 @@ class AirplaneSelectionPanel : public FblComponentActive, public IUserInputTap {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_runwayTask", m_runwayTask), f("m_displayMonitor", m_displayMonitor), f("m_airplanes", m_airplanes);
 		f("m_buttonSound", m_buttonSound), f("m_airplaneShowSfx", m_airplaneShowSfx);
 		f("m_airplaneFlySound", m_airplaneFlySound), f("m_tweenIdle", m_tweenIdle), f("m_tweenOff", m_tweenOff);
@@ -171,7 +169,6 @@ class AirplaneTakeOffPermision : public FblComponentActive, public IUserInputTap
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_airplaneSelectionPanel", m_airplaneSelectionPanel);
 		f("m_airplaneTaskController", m_airplaneTaskController), f("m_takeOff", m_takeOff);
 		f("m_buttonSound", m_buttonSound), f("m_tweenIdle", m_tweenIdle), f("m_tweenOff", m_tweenOff);
@@ -200,7 +197,6 @@ class AirplaneRunwayTaskController : public FblComponentActive, public IUserInpu
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_airplaneSelectionPanel", m_airplaneSelectionPanel), f("m_takeOffPermision", m_takeOffPermision);
 		f("m_displayMonitor", m_displayMonitor), f("m_monitorLoading", m_monitorLoading);
 		f("m_runwayTasks", m_runwayTasks), f("m_loading", m_loading), f("m_buttonSound", m_buttonSound);

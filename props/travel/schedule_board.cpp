@@ -69,7 +69,6 @@ class FblScheduleBoard : public FblComponentActive, public IUserInputTap, public
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_scheduleTexts", m_scheduleTexts), f("m_scheduleData", m_scheduleData), f("m_colorPattern", m_colorPattern);
 		f("m_autoChangeDuration", m_autoChangeDuration), f("m_changeInterval", m_changeInterval);
 		f("m_delayChange", m_delayChange), f("m_onTapSfx", m_onTapSfx);

@@ -9,10 +9,7 @@ class ScannableTicket : public FblComponentActive {
 	std::string m_placeColliderTarget; // how the names of those places begin
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_placeColliderTarget", m_placeColliderTarget);
-	}
+	void Authored(Fields& f) override { f("m_placeColliderTarget", m_placeColliderTarget); }
 	void InitComponent() override { InitColliderAndStickable(); }
 
 private:
@@ -35,11 +32,8 @@ class TicketCounter : public FblComponentActive, public IPlaceColliderTrigger {
 	Ref<FblObject> m_scanned; // lies there now
 
 public:
-	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
-		f("m_onScanSfx", m_onScanSfx);
-	}
-	void OnStartGame() override { // the child left while one was being read
+	void Authored(Fields& f) override { f("m_onScanSfx", m_onScanSfx); }
+	void OnStartGame() override {                           // the child left while one was being read
 		Owner()->Parenting().Loop([this](FblObject& held) { // what lies on top isn't read
 			if (dynamic_cast<FblPlaceColliderPart*>(held.Parenting().GetUnmoveColliderPart())) Take(held);
 		});

@@ -18,7 +18,6 @@ class FblTicketMachine : public FblComponentActive, public IUserInputTap {
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_ticketPool", m_ticketPool), f("m_ticketExit", m_ticketExit);
 		f("m_onTapSfx", m_onTapSfx), f("m_onPrintSfx", m_onPrintSfx);
 	}

@@ -7,10 +7,7 @@ namespace Kestrane::Fablion {
 // What the farm truck and the mail truck share: a trip to the end of the road and home.
 class TruckTrip : public RideInVehicle {
 public:
-	void Authored(Fields& f) override {
-		RideInVehicle::Authored(f);
-		f("m_tapArea", m_tapArea), f("m_carSfx", m_carSfx);
-	}
+	void Authored(Fields& f) override { f("m_tapArea", m_tapArea), f("m_carSfx", m_carSfx); }
 
 protected:
 	void Go() {

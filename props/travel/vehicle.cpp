@@ -9,7 +9,6 @@
 namespace Kestrane::Fablion {
 
 void FblVehiclesMove::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_maxSpeed", m_maxSpeed), f("m_reShowDelay", m_reShowDelay);
 	f("m_rightBorder", m_rightBorder), f("m_leftBorder", m_leftBorder), f("m_wheel", m_wheel);
 	f("m_defaultPos", m_defaultPos), f("m_isInitXUseDefaultPos", m_isInitXUseDefaultPos);

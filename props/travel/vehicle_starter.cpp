@@ -14,7 +14,6 @@ class FblVehiclesMover : public FblComponentActive, public IUserInputTap, public
 
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_vehicleMove", m_vehicleMove), f("m_moveOnStart", m_moveOnStart);
 		f("m_moveOnAttachCharacter", m_moveOnAttachCharacter), f("m_canTapToStop", m_canTapToStop);
 	}

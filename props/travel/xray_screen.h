@@ -14,7 +14,6 @@ class XrayScreen : public FblComponentActive,
 				   public ISurfaceColliderRemoved {
 public:
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_scanParent", m_scanParent), f("m_forbiddenScanParent", m_forbiddenScanParent);
 	}
 	void OnObjectRemoved(IGravityable* removed) override {

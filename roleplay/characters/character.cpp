@@ -17,11 +17,18 @@
 
 namespace Kestrane::Fablion {
 
+static constexpr const char* ColliderBedHorizontalLeft = "BedHorLeftPlaceColliderPart";
+static constexpr const char* ColliderBedHorizontalRight = "BedHorRightPlaceColliderPart";
+static constexpr const char* ColliderYogaStandPosePlace = "YogaStandPosePlacePart";
+static constexpr const char* ColliderYogaSitPosePlace = "YogaSitPosePlacePart";
+static constexpr const char* ColliderTreadmillPlace = "TreadmillColliderPart";
+static constexpr const char* ColliderOuterSpace = "OuterSpacePart";
+static constexpr const char* SurfaceStandArea = "StandArea";
+
 static IRide* RideOf(const FblObject* owner) { return owner ? owner->GetFblComponent<IRide>() : nullptr; }
 static bool TakesHands(const FblObject* owner) { return RideOf(owner) && RideOf(owner)->TakesHands(); }
 
 void FblCharacter::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_charId", m_charId), f("m_isAdult", m_isAdult), f("m_hulaHoopFrontMask", m_hulaHoopFrontMask);
 }
 
@@ -83,12 +90,10 @@ void FblCharacter::OnStartGame() {
 	FblObject* seat = Owner()->Parenting().Parent();
 	if (!seat || !Object().Parent()) return;
 	const std::string& place = Object().Parent()->name;
-	if (TakesHands(seat) || place.starts_with("SurfingColliderPart") || place.starts_with(Constants::SurfaceStandArea))
-		Ride();
+	if (TakesHands(seat) || place.starts_with("SurfingColliderPart") || place.starts_with(SurfaceStandArea)) Ride();
 }
 
 bool FblCharacter::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
-	FblComponentActive::OnReceiveEvent(ev, scope);
 	if (m_view) m_view->OnReceiveEvent(ev, scope);
 	return false;
 }
@@ -110,17 +115,17 @@ std::string FblCharacter::PlacementCheck(const std::string& placeName, FblObject
 		if (ride->TakesHands()) Ride();
 		return placeName;
 	}
-	if (placeName.starts_with(Constants::SurfaceStandArea) && TakesHands(placeOwner)) return Ride(), placeName;
+	if (placeName.starts_with(SurfaceStandArea) && TakesHands(placeOwner)) return Ride(), placeName;
 
 	using Pose = std::function<void()>;
 	const std::pair<const char*, Pose> poses[] = {
-		{Constants::ColliderBedHorizontalLeft, [&] { body.SleepHorinzontalPose(true); }},
-		{Constants::ColliderBedHorizontalRight, [&] { body.SleepHorinzontalPose(false); }},
+		{ColliderBedHorizontalLeft, [&] { body.SleepHorinzontalPose(true); }},
+		{ColliderBedHorizontalRight, [&] { body.SleepHorinzontalPose(false); }},
 		{Constants::ColliderBedVertical, [&] { body.SleepVerticalPose(); }},
-		{Constants::ColliderYogaSitPosePlace, [&] { body.YogaSitPose(); }},
-		{Constants::ColliderYogaStandPosePlace, [&] { body.YogaStandPose(); }},
-		{Constants::ColliderOuterSpace, [&] { body.FloatingOuterSpace(); }},
-		{Constants::ColliderTreadmillPlace,
+		{ColliderYogaSitPosePlace, [&] { body.YogaSitPose(); }},
+		{ColliderYogaStandPosePlace, [&] { body.YogaStandPose(); }},
+		{ColliderOuterSpace, [&] { body.FloatingOuterSpace(); }},
+		{ColliderTreadmillPlace,
 			[&] {
 				if (Sfx()) Sfx()->PlaySound("run", placeOwner ? &placeOwner->Object() : nullptr, -1);
 				body.RunAnim();
@@ -137,8 +142,8 @@ void FblCharacter::OnExitPlace(const ColliderTriggerData& data) {
 	FblCharacterGameController& body = CharacterController();
 	if (IsBed(data.place)) body.SleepToStandPose();
 	if (data.place.starts_with("Yoga")) body.YogaToStandPose();
-	if (data.place.starts_with(Constants::ColliderOuterSpace)) body.FloatingOuterSpaceToStandPose();
-	if (!data.place.starts_with(Constants::ColliderTreadmillPlace)) return;
+	if (data.place.starts_with(ColliderOuterSpace)) body.FloatingOuterSpaceToStandPose();
+	if (!data.place.starts_with(ColliderTreadmillPlace)) return;
 	if (Sfx()) Sfx()->StopAudioByName("run", &data.placeOwner.Object());
 	body.RunToStandPose();
 }
@@ -180,7 +185,7 @@ void FblCharacter::OnEndDrag() {
 void FblCharacter::OnInitFall() { CharacterController().SitToStandPose(); }
 
 void FblCharacter::OnLanded(FblSurfacePart& surface) {
-	if (surface.Object().name.starts_with(Constants::SurfaceStandArea) && TakesHands(surface.OwnerObject())) Ride();
+	if (surface.Object().name.starts_with(SurfaceStandArea) && TakesHands(surface.OwnerObject())) Ride();
 }
 
 void FblCharacter::OnTap(Collider2D&) {

@@ -9,7 +9,6 @@
 namespace Kestrane::Fablion {
 
 void CharacterPanelUI::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_openPanelEv", m_openPanelEv), f("m_closePanelEv", m_closePanelEv);
 	f("m_showPosition", m_showPosition), f("m_hidePosition", m_hidePosition);
 }
@@ -37,7 +36,6 @@ void CharacterPanelUI::OnStartGame() {
 // ---- It opens and closes
 
 bool CharacterPanelUI::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
-	FblComponentActive::OnReceiveEvent(ev, scope);
 	if (m_openPanelEv.Matches(ev, scope)) Show(true, true);
 	if (m_closePanelEv.Matches(ev, scope)) Show(false, true);
 	return false;

@@ -10,6 +10,8 @@
 
 namespace Kestrane::Fablion {
 
+static constexpr const char* CharacterDefaultSceneData = "JSON/Characters/DefaultCharacterScene";
+
 template <class T> static T ReadDefaults(const char* path) {
 	auto text = LoadText(path);
 	auto data = text ? FromJson<T>(*text) : std::nullopt;
@@ -67,7 +69,7 @@ static std::set<std::string> ThingsInLocations(IDataSerializer& serializer) {
 void FblCharacterPersister::AddNewcomers() {
 	std::optional<std::set<std::string>> lyingAbout;
 	m_firstDay = ReadDefaults<CharactersData>(Constants::CharacterDefaultJSONLoadPath);
-	auto homes = ReadDefaults<FblCharacterDefaultSceneData>(Constants::CharacterDefaultSceneData);
+	auto homes = ReadDefaults<FblCharacterDefaultSceneData>(CharacterDefaultSceneData);
 	for (auto& [id, design] : m_firstDay) {
 		if (m_data.savedCharacterData.Has(id)) continue;
 		CharacterUnitData& newcomer = m_data.savedCharacterData[id] = design;

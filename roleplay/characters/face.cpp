@@ -6,6 +6,9 @@
 
 namespace Kestrane::Fablion {
 
+static constexpr const char* MouthEatAnimation = "AnimationMouthEat";
+static constexpr const char* MouthEatingAnimation = "AnimationEating";
+
 void CharacterAnimationBehaviour::Authored(Fields& f) {
 	f("m_animationBase", m_animationBase), f("m_animator", m_animator), f("m_eyeClosed", m_eyeClosed);
 	f("m_testEmotion", m_testEmotion), f("m_testSleep", m_testSleep), f("m_testAwake", m_testAwake);
@@ -27,7 +30,7 @@ void CharacterAnimationBehaviour::InitAnimationBehaviour(FblCharacterView& view)
 	}
 	m_isBlink = false;
 	ShowClosedEyes(false);
-	m_blinkTimer.emplace(RandomFloat(m_minBlinkDelay, m_maxBlinkDelay));
+	WaitToBlink();
 }
 
 void CharacterAnimationBehaviour::ShowClosedEyes(bool isClosed) {
@@ -46,8 +49,11 @@ void CharacterAnimationBehaviour::UpdateAnimationBehaviour(float dt) {
 	if (!m_blinkTimer || m_blinkTimer->UpdateTimer(dt)) return;
 	m_isBlink = !m_isBlink;
 	ShowClosedEyes(m_isBlink);
-	m_blinkTimer.emplace(m_isBlink ? m_blinkDuration : RandomFloat(m_minBlinkDelay, m_maxBlinkDelay));
+	if (m_isBlink) m_blinkTimer.emplace(0.1f);
+	else WaitToBlink();
 }
+
+void CharacterAnimationBehaviour::WaitToBlink() { m_blinkTimer.emplace(RandomFloat(2, 6)); }
 
 // ---- Feelings
 
@@ -125,7 +131,7 @@ bool CharacterAnimationBehaviour::IsEating() const {
 
 void CharacterAnimationBehaviour::SetSleep(bool isSleeping) {
 	m_blinkTimer.reset();
-	if (!isSleeping) m_blinkTimer.emplace(RandomFloat(m_minBlinkDelay, m_maxBlinkDelay));
+	if (!isSleeping) WaitToBlink();
 	if (IsEating()) {
 		CloseMouth();
 		m_characterView->Controller()->CharacterStopSound(m_eatSfx);

@@ -48,6 +48,7 @@ private:
 	void ShowClosedEyes(bool isClosed);
 	void Play(const std::string& animation, float from = 0);
 	void CalmDown();
+	void WaitToBlink();
 	bool Feels(const BaseSenderEv& ev) const;
 
 	CharacterEmotion m_emotion = CharacterEmotion::Default;
@@ -57,10 +58,6 @@ private:
 	std::optional<Timer> m_momentTimer;
 	std::optional<Timer> m_passTimer; // of a fright or a surprise
 	Ref<FblCharacterView> m_characterView;
-
-	static constexpr float m_minBlinkDelay = 2, m_maxBlinkDelay = 6, m_blinkDuration = 0.1f;
-	static constexpr const char* MouthEatAnimation = "AnimationMouthEat";
-	static constexpr const char* MouthEatingAnimation = "AnimationEating";
 };
 
 } // namespace Kestrane::Fablion

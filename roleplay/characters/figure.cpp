@@ -8,6 +8,10 @@
 
 namespace Kestrane::Fablion {
 
+static constexpr const char* CharacterTag = "Character";
+static constexpr const char* ColliderOuterBodyName = "OuterBodyCollider";
+static constexpr const char* ColliderPlaceBodyName = "Body";
+
 // A person, put together from the pictures of data/Sprites/Characters/adult or .../child:
 //
 //	{ "name": "Adult", "Figure": { "body": "adult" } }
@@ -42,12 +46,12 @@ class Figure : public Builder {
 		{Constants::ColliderPlaceMouthName, {119, 80}, {99, 77}},
 		{Constants::ColliderPlaceMouthEatName, {119, 80}, {99, 77}},
 		{"ShavingCreamPart", {110, 93}, {94, 86}},
-		{"HatPlace", {111, 15}, {91, 17}},
+		{Constants::HatPlace, {111, 15}, {91, 17}},
 		{Constants::ColliderEyeGlassPlace, {118, 58}, {97, 62}},
 		{Constants::ColliderMaskFace, {118, 58}, {97, 62}},
 		{"ScarfPlace", {111, 106}, {91, 91}},
 		{"BagPlace", {134, 116}, {110, 94}},
-		{Constants::ColliderOuterBodyName, {111, 167}, {91, 131}},
+		{ColliderOuterBodyName, {111, 167}, {91, 131}},
 		{"HulaHoopPlacePart", {111, 176}, {91, 128}},
 		{"HulaHoopFront", {111, 176}, {91, 128}},
 	};
@@ -79,7 +83,7 @@ public:
 		float size = IsAdult() ? 1 : 0.75f; // of what hangs at the neck, over both sleeves
 		AddPlace(parts, "ScarfPlace", "scarf", "Wardrobe/Scarf", Vector2{1.6f, 1.8f} / size, 0.5f / size)
 			.SetLocalScale({size, size, 1});
-		AddPlace(parts, Constants::ColliderOuterBodyName, "outerbody", "", {1.6f, IsAdult() ? 3.4f : 2.6f}, 0.5f);
+		AddPlace(parts, ColliderOuterBodyName, "outerbody", "", {1.6f, IsAdult() ? 3.4f : 2.6f}, 0.5f);
 		AddMonsters();
 	}
 
@@ -201,7 +205,7 @@ private:
 			AddChild(object, "Bottom", {0, floor + Constants::BottomGHeight / 2}, Constants::LayerIgnoreRaycast);
 		bottom.Add<BoxCollider2D>().size = {size.x * 0.6f, Constants::BottomGHeight};
 
-		object.tag = Constants::CharacterTag;
+		object.tag = CharacterTag;
 		object.Add<FblObject>().m_bottom = bottom.Get<BoxCollider2D>();
 		object.Add<SortingGroup>();
 		object.Add<FblDraggable>().m_endDragSfx = "puff";
@@ -319,7 +323,7 @@ private:
 		AddUnit(body, "coat", "body");
 		AddCostume(body, "body");
 		SceneObject& torso =
-			AddChild(body, Constants::ColliderPlaceBodyName, {0, IsAdult() ? 0.6f : 0.4f}, Constants::LayerCollider);
+			AddChild(body, ColliderPlaceBodyName, {0, IsAdult() ? 0.6f : 0.4f}, Constants::LayerCollider);
 		torso.Add<BoxCollider2D>().size = IsAdult() ? Vector2{1.6f, 3} : Vector2{1.3f, 2.4f};
 		torso.Get<BoxCollider2D>()->offset = {0, 0.5f};
 		torso.Get<BoxCollider2D>()->SetEnabled(false);
@@ -356,7 +360,7 @@ private:
 		mouth.Get<SortingGroup>()->order = 1; // glasses don't hide the bite
 		AddPlace(head, Constants::ColliderMaskFace, "mask", "Wardrobe/Mask", {1.6f, 1.6f}, 0.5f);
 		AddPlace(head, Constants::ColliderEyeGlassPlace, "glass", "Wardrobe/Glasses", {1.6f, 1.6f}, 0.5f);
-		SceneObject& crown = AddPlace(head, "HatPlace", "hat", "Wardrobe/Hat", {1.6f, 1.6f}, 0.45f);
+		SceneObject& crown = AddPlace(head, Constants::HatPlace, "hat", "Wardrobe/Hat", {1.6f, 1.6f}, 0.45f);
 		AddChild(crown, Constants::HatBrim, {0, -0.45f}); // hats come down to here; all else lies on top
 	}
 

@@ -19,6 +19,8 @@
 
 namespace Kestrane::Fablion {
 
+static constexpr const char* ColliderWearArea = "WearArea";
+
 void CharacterComponentObject::Authored(Fields& f) {
 	f("m_saveId", m_saveId), f("m_loadFolderPath", m_loadFolderPath), f("m_loadFilePrefix", m_loadFilePrefix);
 	f("m_changeComponentEvent", m_changeComponentEvent), f("m_removeComponentEvent", m_removeComponentEvent);
@@ -89,8 +91,7 @@ void CharacterComponentObject::FitTo(SceneObject& prop, bool atWearArea) {
 	}
 	if (m_maskClonedObject)
 		for (auto* renderer : prop.GetAllBelow<SpriteRenderer>()) renderer->mask = MaskInteraction::VisibleInside;
-	SceneObject* wornPoint =
-		atWearArea && prop.ChildCount() > 0 ? prop.Child(0).FindChild(Constants::ColliderWearArea) : nullptr;
+	SceneObject* wornPoint = atWearArea && prop.ChildCount() > 0 ? prop.Child(0).FindChild(ColliderWearArea) : nullptr;
 	SceneObject* brim = Object().FindChild(Constants::HatBrim);
 	Vector2 place = brim ? brim->LocalPosition().XY() : Vector2();
 	if (wornPoint) prop.SetLocalPosition(place - wornPoint->LocalPosition().XY());

@@ -3,6 +3,7 @@
 #include "engine/random.h"
 #include "framework/renderer_ext.h"
 #include "roleplay/game_controller.h"
+#include "roleplay/ground/falling.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/water_area.h"
 #include "roleplay/hand/gravity_or_stick_decider.h"
@@ -12,13 +13,18 @@
 
 namespace Kestrane::Fablion {
 
+static constexpr const char* ShallowWaterSurface = "WaterShallowSurface";
+const float FblGravityable::BoardFront = 0.35f;
+
 void GravityBottomData::InitGravityBottomData(BoxCollider2D* box) {
 	m_box2D = box;
 	for (auto& type : m_ignoreSurfaceType) type = StringExt::ToLower(type);
 }
 
+FblGravityable::FblGravityable() = default;
+FblGravityable::~FblGravityable() = default;
+
 void FblGravityable::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_bottomPart", m_bottomPart), f("m_isFoodStacker", m_isFoodStacker);
 	f("m_landedSfx", m_landedSfx), f("m_landedLowerSfx", m_landedLowerSfx), f("m_waterLandedSfx", m_waterLandedSfx);
 }
@@ -31,11 +37,12 @@ void FblGravityable::InitComponent() {
 }
 
 std::vector<CastHit> FblGravityable::GetLandedAreaCandidates(int castLayer, int, Vector2 offset) {
+	constexpr float castLength = 20;
 	BoxCollider2D* box = m_bottomPart.Box2D();
 	if (!box || !IsActive()) return {}; // an inactive one is for what doesn't fall: balloons
 	bool isPushedUp = offset.y < 0;
 	Vector2 origin = box->Object().Position().XY() + Vector2{-offset.x, isPushedUp ? 0 : BoardFront};
-	return BoxCast(origin, Collider2DExtensions::Size(*box), {0, isPushedUp ? 1.0f : -1.0f}, m_castLength, castLayer);
+	return BoxCast(origin, Collider2DExtensions::Size(*box), {0, isPushedUp ? 1.0f : -1.0f}, castLength, castLayer);
 }
 
 void FblGravityable::SetFall(Vector2 targetPos, Vector2 outOfBGOffset, const std::string& surfaceType) {
@@ -67,12 +74,12 @@ void FblGravityable::OnFirstTouchSurface(Vector2 targetPos, const std::string& s
 static bool Has(const std::string& type, const char* word) { return type.find(word) != std::string::npos; }
 
 void FblGravityable::PlayLandedSfx(const std::string& type) {
-	PlaySound(Has(type, Constants::ShallowWaterSurface) ? Constants::DefaultLandedWaterSound
-			: Has(type, Constants::MudSurface)          ? "mud"
-														: m_landedSfx);
+	PlaySound(Has(type, ShallowWaterSurface)   ? Constants::DefaultLandedWaterSound
+			: Has(type, Constants::MudSurface) ? "mud"
+											   : m_landedSfx);
 }
 void FblGravityable::PlayLowLandedSfx(const std::string& type) {
-	if (!Has(type, Constants::MudSurface) && !Has(type, Constants::ShallowWaterSurface)) PlaySound(m_landedLowerSfx);
+	if (!Has(type, Constants::MudSurface) && !Has(type, ShallowWaterSurface)) PlaySound(m_landedLowerSfx);
 }
 void FblGravityable::PlayWaterLandedSfx() { PlaySound(m_waterLandedSfx); }
 
@@ -121,6 +128,11 @@ void FblGravityable::UpdateComponent(float) {
 	auto fall = std::exchange(m_whenHopped, nullptr);
 	if (std::exchange(IsJumpReleasing, false)) fall();
 }
+
+bool FblGravityable::IsMoving() const { return m_movement && m_movement->Moving(); }
+Vector2 FblGravityable::FinalPos() const { return m_movement->FinalPos(); }
+Vector2 FblGravityable::FinalScale() const { return m_scaleLogic->DefaultScale; }
+float FblGravityable::FinalRot() const { return m_rotateLogic->DefaultRotation; }
 
 Vector2 FblGravityable::WayToRest() const {
 	if (!IsOnItsWay()) return {};

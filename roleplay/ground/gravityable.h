@@ -1,11 +1,14 @@
 #pragma once
 
-#include "roleplay/ground/falling.h"
 #include "roleplay/ground/surface.h"
 #include "roleplay/model/constants.h"
 #include "tween/tweens.h"
 
 namespace Kestrane::Fablion {
+
+class GravityFallMovement;
+class GravityableScaleLogic;
+class GravityableRotateLogic;
 
 struct GravityBottomData {
 	std::vector<std::string> m_ignoreSurfaceType; // words in the names of objects that it never lands on
@@ -38,6 +41,8 @@ public:
 // Lets an object fall. Needs a bottom box.
 class FblGravityable : public FblComponentActive, public IGravityable, public IUpdateableComponent {
 public:
+	FblGravityable();
+	~FblGravityable() override;
 	void Authored(Fields& f) override;
 	void InitComponent() override;
 	void Settle() override;
@@ -59,15 +64,15 @@ public:
 	void OnObjectStartDrag() { ForceStop(); }
 	void Jump(FblSurfacePart* onto = nullptr); // hops off where it is; the drop decision places it anew
 	void JumpRelease(bool isWaterSurface, Vector2 targetLandedPos, std::function<void()> onCompleted);
-	bool IsMoving() const { return m_movement && m_movement->Moving(); }
-	Vector2 FinalPos() const { return m_movement->FinalPos(); }
+	bool IsMoving() const;
+	Vector2 FinalPos() const;
 	Vector2 WayToRest() const; // that it still has to hop and fall
-	Vector2 FinalScale() const { return m_scaleLogic->DefaultScale; }
-	float FinalRot() const { return m_rotateLogic->DefaultRotation; }
+	Vector2 FinalScale() const;
+	float FinalRot() const;
 	bool IsFoodStacker() const { return m_isFoodStacker; }
 
-	static constexpr float BoardFront = 0.35f; // so thick are boards drawn: who aims at one aims at its front, too
-	bool IsJumpReleasing = false;              // it hops, and falls then
+	static const float BoardFront; // so thick are boards drawn: who aims at one aims at its front, too
+	bool IsJumpReleasing = false;  // it hops, and falls then
 	std::unique_ptr<GravityableScaleLogic> m_scaleLogic;
 	std::unique_ptr<GravityableRotateLogic> m_rotateLogic;
 	std::unique_ptr<GravityFallMovement> m_movement;
@@ -81,7 +86,6 @@ protected:
 private:
 	bool IsOnItsWay() const { return IsMoving() || IsJumpReleasing; }
 
-	static constexpr float m_castLength = 20;
 	TweenRef m_twJump;
 	std::function<void()> m_whenHopped;
 };

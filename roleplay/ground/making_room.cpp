@@ -17,12 +17,11 @@ namespace Kestrane::Fablion {
 
 // ---- Who hops off
 
-// What a machine works on stays. People sit down wherever only a toy lies.
+// What a machine works on stays.
 bool TakesOneMore(const FblUnmoveColliderPart& place, const FblObject* next) {
 	if (!place.IsFblObjectChildFull(next)) return true;
-	auto held = place.Held();
-	bool sitsDown = IsSeat(place.Object().name) && next && IsPerson(next) && std::ranges::none_of(held, IsPerson);
-	return (sitsDown || place.GetUnmoveCollideableData()->m_makesRoom) && std::ranges::none_of(held, IsHeldStill);
+	bool makesRoom = place.GetUnmoveCollideableData()->m_makesRoom || MaySitDown(place, next);
+	return makesRoom && std::ranges::none_of(place.Held(), IsHeldStill);
 }
 
 void FreeAPlace(const FblUnmoveColliderPart& place, const FblObject& next) {
@@ -181,7 +180,7 @@ void GiveWay(FblObject& object, const FblObject& next) {
 	FblObjectTransform& root = object.RootTransform();
 	float width = object.Parts().Size().x, nearest = (width + next.Parts().Size().x) / 2;
 	float x = next.RootTransform().X(), side = root.X() < x ? -1 : 1;
-	object.Parenting().SelfRelease(); // its machine would hide it
+	object.Parenting().SelfRelease();          // its machine would hide it
 	for (bool mayHideThings : {false, true}) { // people may, if need be, but no face
 		if (mayHideThings && !IsPerson(&object)) break;
 		for (float far : {nearest, nearest + width}) // each landing looks farther by itself

@@ -33,7 +33,7 @@ std::vector<Vector2> FaceOf(const FblObject& thing) {
 		Vector2 at = thing.Object().PointToLocal(part->Object().Position().XY());
 		if (name == Constants::ColliderEyeGlassPlace) eyes = at;
 		if (name == Constants::ColliderPlaceMouthEatName) mouth = at;
-		if (name == "HatPlace") hat = at;
+		if (name == Constants::HatPlace) hat = at;
 	}
 	if (auto* marked = thing.Object().FindChild("Mouth")) mouth = marked->LocalPosition().XY();
 	if (!mouth && hat) mouth = *hat - Vector2{0, 0.65f};
@@ -108,7 +108,7 @@ Surroundings::Surroundings(
 	const FblObject& newcomer, const FblUnmoveColliderPart& there, Fall fall, float left, float right)
 	: m_newcomer(newcomer), m_surface(there.Object()), m_left(left), m_right(right) {
 	const std::string& place = there.Object().name;
-	bool isHeld = IsHand(place) || IsSeat(place) || place == "HatPlace";
+	bool isHeld = IsHand(place) || IsSeat(place) || place == Constants::HatPlace;
 	auto* surface = dynamic_cast<const FblSurfacePart*>(&there);
 	if (isHeld || (surface && surface->IsFloor())) AddAllBehind(there.OwnerObject()->Object(), isHeld);
 	else if (surface) AddBehindBoard(there.OwnerObject()->Object(), fall);

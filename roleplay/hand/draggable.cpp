@@ -11,10 +11,33 @@
 #include "roleplay/hand/main_camera.h"
 #include "roleplay/model/constants.h"
 #include "roleplay/places/common_object_collisions.h"
+#include "tween/tweens.h"
 
 namespace Kestrane::Fablion {
 
+static constexpr const char* TwDragRotationObjName = "tw_drag_rotation_object";
+
 // ---- DraggableScaleLogic
+
+// Grows a dragged object, and lets a small one glide to a spot just above the finger.
+class DraggableScaleLogic {
+public:
+	DraggableScaleLogic(FblObject& owner, bool isBigObject);
+	void StartDrag(Vector2 dragPos);
+	void EndDrag();
+	void ScaleTween(bool isDrag);
+	Vector2 GetPos(Vector2 dragPos, Vector2 dragDif, float dt);
+
+private:
+	static constexpr float m_scaleUp = 0.15f, m_dragScaleUpInterval = 0.2f, m_dragScaleDownInterval = 0.05f;
+	static constexpr float m_smallObjectMovementMultiplier = 20, m_smallObjectMovementOffsetFromBottom = 0.5f;
+
+	Ref<FblObject> Owner;
+	bool m_isBigObject, m_isDrag = false;
+	Vector2 m_dragPosToBottomCenterDiff;  // the glide's end,
+	Vector2 m_bottomCenterOffsetMovement; // how far it has come
+	Vector2 m_bottomCenterOffsetInc;      // and its step
+};
 
 DraggableScaleLogic::DraggableScaleLogic(FblObject& owner, bool isBigObject)
 	: Owner(&owner), m_isBigObject(isBigObject) {
@@ -68,6 +91,19 @@ Vector2 DraggableScaleLogic::GetPos(Vector2 dragPos, Vector2 dragDif, float dt) 
 
 // ---- DraggableRotateLogic
 
+// Tilts a dragged object's parts, and straightens them.
+class DraggableRotateLogic {
+public:
+	DraggableRotateLogic(FblObject& owner, float dragRotation);
+	void StartDrag() { RotateTween(true); }
+	void EndDrag() { RotateTween(false); }
+	void RotateTween(bool isDrag);
+
+private:
+	static constexpr float m_dragRotateInterval = 0.2f;
+	Ref<FblObject> Owner;
+};
+
 DraggableRotateLogic::DraggableRotateLogic(FblObject& owner, float dragRotation) : Owner(&owner) {
 	auto add = [&](const char* id, SceneObject* target, float angle) {
 		if (target)
@@ -75,7 +111,7 @@ DraggableRotateLogic::DraggableRotateLogic(FblObject& owner, float dragRotation)
 				CTweenRotation(id, TargetType::Transform, *target, RotationData(angle, m_dragRotateInterval)));
 	};
 	SceneObject* parts = owner.Parts().Trans();
-	add(Constants::TwDragRotationObjName, &owner.Object(), owner.RootTransform().LocalRotation());
+	add(TwDragRotationObjName, &owner.Object(), owner.RootTransform().LocalRotation());
 	add(Constants::TwDragRotationName, parts, dragRotation);
 	add(Constants::TwEndDragRotationName, parts, 0);
 }
@@ -85,15 +121,17 @@ void DraggableRotateLogic::RotateTween(bool isDrag) {
 	tweener.StopTween(Constants::TwDragRotationName);
 	tweener.StopTween(Constants::TwEndDragRotationName);
 	if (!isDrag) return tweener.PlayTween(Constants::TwEndDragRotationName);
-	tweener.StopTween(Constants::TwDragRotationObjName);
-	tweener.PlayTween(Constants::TwDragRotationObjName);
+	tweener.StopTween(TwDragRotationObjName);
+	tweener.PlayTween(TwDragRotationObjName);
 	tweener.PlayTween(Constants::TwDragRotationName);
 }
 
 // ---- FblDraggable
 
+FblDraggable::FblDraggable() = default;
+FblDraggable::~FblDraggable() = default;
+
 void FblDraggable::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_manualDecideBigObject", m_manualDecideBigObject), f("m_isBigObject", m_isBigObject);
 	f("m_dragRotation", m_dragRotation);
 	f("m_hasBeginEv", m_hasBeginEv), f("m_beginEv", m_beginEv), f("m_hasEndEv", m_hasEndEv), f("m_endEv", m_endEv);

@@ -3,46 +3,17 @@
 #include "roleplay/hand/user_input.h"
 #include "roleplay/model/constants.h"
 #include "roleplay/places/colliders.h"
-#include "tween/tweens.h"
 
 namespace Kestrane::Fablion {
 
-// Grows a dragged object, and lets a small one glide to a spot just above the finger.
-class DraggableScaleLogic {
-public:
-	DraggableScaleLogic(FblObject& owner, bool isBigObject);
-	void StartDrag(Vector2 dragPos);
-	void EndDrag();
-	void ScaleTween(bool isDrag);
-	Vector2 GetPos(Vector2 dragPos, Vector2 dragDif, float dt);
-
-private:
-	static constexpr float m_scaleUp = 0.15f, m_dragScaleUpInterval = 0.2f, m_dragScaleDownInterval = 0.05f;
-	static constexpr float m_smallObjectMovementMultiplier = 20, m_smallObjectMovementOffsetFromBottom = 0.5f;
-
-	Ref<FblObject> Owner;
-	bool m_isBigObject, m_isDrag = false;
-	Vector2 m_dragPosToBottomCenterDiff;  // the glide's end,
-	Vector2 m_bottomCenterOffsetMovement; // how far it has come
-	Vector2 m_bottomCenterOffsetInc;      // and its step
-};
-
-// Tilts a dragged object's parts, and straightens them.
-class DraggableRotateLogic {
-public:
-	DraggableRotateLogic(FblObject& owner, float dragRotation);
-	void StartDrag() { RotateTween(true); }
-	void EndDrag() { RotateTween(false); }
-	void RotateTween(bool isDrag);
-
-private:
-	static constexpr float m_dragRotateInterval = 0.2f;
-	Ref<FblObject> Owner;
-};
+class DraggableScaleLogic;
+class DraggableRotateLogic;
 
 // Lets the finger carry an object away.
 class FblDraggable : public FblComponentActive, public IUserInputDrag, public IUpdateableComponent {
 public:
+	FblDraggable();
+	~FblDraggable() override;
 	void Authored(Fields& f) override;
 	void InitComponent() override;
 	void OnStartGame() override;

@@ -80,13 +80,7 @@ Vector2 FblMainCameraController::GetOutOfBGOffset(const PartData* parts) const {
 // ---- FblMainCameraMover
 
 void FblMainCameraMover::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_horizontalMove", m_horizontalMove), f("m_verticalMove", m_verticalMove);
-}
-
-bool FblMainCameraMover::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
-	FblComponentActive::OnReceiveEvent(ev, scope);
-	return false;
 }
 
 void FblMainCameraMover::OnStartSDrag(SwipeEventData ev) {

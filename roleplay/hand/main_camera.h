@@ -52,7 +52,6 @@ private:
 class FblMainCameraMover : public FblComponentActive, public IUserInputDrag {
 public:
 	void Authored(Fields& f) override;
-	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override;
 	void OnStartSDrag(SwipeEventData ev) override;
 	void OnDrag(SwipeEventData ev) override;
 	void OnEndDrag(SwipeEventData ev) override;

@@ -11,7 +11,6 @@ float TapRandomTweenRotation::Range::GetValue() const { return RandomFloat(m_min
 int TapRandomTweenRotation::RangeInt::GetValue() const { return RandomInt(m_min, m_max + 1); }
 
 void TapRandomTweenRotation::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_target", m_target), f("m_angle", m_angle), f("m_numTween", m_numTween), f("m_duration", m_duration);
 	f("m_alwaysReturnToOriginal", m_alwaysReturnToOriginal), f("m_canInterupt", m_canInterupt),
 		f("m_onTapSfx", m_onTapSfx);

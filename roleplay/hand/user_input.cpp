@@ -10,17 +10,13 @@ int SwipeEventData::Direction() const {
 
 // ---- FblTapArea
 
-void FblTapArea::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
-	f("m_owner", m_owner);
-}
+void FblTapArea::Authored(Fields& f) { f("m_owner", m_owner); }
 
 void FblTapArea::InitTapArea() { m_collider2D = Object().Get<Collider2D>(); }
 
 // ---- FblPressable
 
 void FblPressable::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
 	f("m_duration", m_duration);
 	f("m_hasStartPressEv", m_hasStartPressEv), f("m_startPressEv", m_startPressEv);
 	f("m_hasHoldEv", m_hasHoldEv), f("m_holdEv", m_holdEv);

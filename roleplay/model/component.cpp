@@ -6,7 +6,10 @@ namespace Kestrane::Fablion {
 
 void FblComponentBase::SetOwner(FblObject* owner) { m_owner = owner; }
 
-void FblComponentActive::Authored(Fields& f) { f("m_isInactive", m_isInactive), f("m_activateEvs", m_activateEvs); }
+void FblComponentActive::AllAuthored(Fields& f) {
+	f("m_isInactive", m_isInactive), f("m_activateEvs", m_activateEvs);
+	Authored(f);
+}
 
 void FblComponentActive::PrepareComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) {
 	m_sceneController = &sceneController;
@@ -15,10 +18,8 @@ void FblComponentActive::PrepareComponent(ISceneStarter& sceneStarter, FblSceneC
 	m_isActive = !m_isInactive;
 }
 
-bool FblComponentActive::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
-	ActivatorEv* filter = FirstMatch(m_activateEvs, ev, scope);
-	if (filter) m_isActive = filter->m_flag;
-	return filter;
+void FblComponentActive::SwitchBy(const BaseSenderEv& ev, EventScope scope) {
+	if (ActivatorEv* filter = FirstMatch(m_activateEvs, ev, scope)) m_isActive = filter->m_flag;
 }
 
 KesEngine* FblComponentActive::Engine() const {

@@ -35,7 +35,8 @@ class IActiveComponent : public virtual IComponent {
 public:
 	virtual bool IsActive() const = 0;
 	virtual void SetIsActive(bool isActive) = 0;
-	virtual bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) = 0;
+	virtual void SwitchBy(const BaseSenderEv& ev, EventScope scope) = 0; // on or off, before it hears of the event
+	virtual bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) = 0; // true: took it
 	virtual void BroadcastEvent(BaseSenderEv& ev) = 0;
 };
 
@@ -89,9 +90,10 @@ private:
 
 class FblComponentActive : public FblComponentBase, public IActiveComponent, public IComponentSaveable {
 public:
-	void Authored(Fields& f) override; // overrides call it first, like OnReceiveEvent
+	void AllAuthored(Fields& f) final;
 	void PrepareComponent(ISceneStarter& sceneStarter, FblSceneController& sceneController) final;
-	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override; // the activation filters
+	void SwitchBy(const BaseSenderEv& ev, EventScope scope) final;
+	bool OnReceiveEvent(BaseSenderEv&, EventScope) override { return false; }
 
 	// What is remembered, listed once for saving and for loading. OnLoaded follows when it was read: it checks numbers
 	// against the content, which may be newer, and shows the state at once.

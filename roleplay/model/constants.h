@@ -12,7 +12,6 @@ inline constexpr int DragLayerSortingOrder = 100;
 inline constexpr int CharPanelSortingOrder = 99;
 inline constexpr float BigObjectPartSize = 7; // area of the parts from which on a dragged object counts as big
 inline constexpr float BottomGHeight = 0.1f;  // of an object's bottom box
-inline constexpr float TwStickMoveDefaultDuration = 0.22f;
 
 // Layers
 inline constexpr const char* LayerSurface = "Surface";
@@ -21,9 +20,7 @@ inline constexpr const char* LayerUserInput = "UserInput";
 inline constexpr const char* LayerIgnoreRaycast = "Ignore Raycast";
 
 // Tags. What is unsaveable is never part of a location's file.
-inline constexpr const char* CharacterTag = "Character";
 inline constexpr const char* DrinkTextureTag = "DrinkTexture";
-inline constexpr const char* CameraFlashTag = "CameraFlash";
 inline constexpr const char* NonPartTag = "NonPart";
 inline constexpr const char* UnsaveableTag = "Unsaveable";
 
@@ -43,14 +40,11 @@ inline constexpr const char* UserTapAreaName = "TapArea";
 inline constexpr const char* BaseCharacterFolder = "Sprites/Characters";
 inline constexpr const char* BaseShowCaseCharacterFolder = "Showcase/Sprites/Characters";
 inline constexpr const char* CharacterDefaultJSONLoadPath = "JSON/Characters/DefaultCharDesign";
-inline constexpr const char* CharacterDefaultSceneData = "JSON/Characters/DefaultCharacterScene";
 inline constexpr const char* ResourceSceneData = "JSON/SceneData/";
 inline constexpr const char* ResourceObjects = "Prefabs/Objects/"; // templates of what is made while playing
 inline constexpr const char* ResourceClonedObjects = "Prefabs/ClonedGameObjects/"; // + location + "/" + name
-inline constexpr const char* SceneDataFolderName = "SceneData/";
 
 // Tweens of objects, played by id
-inline constexpr const char* TwDragRotationObjName = "tw_drag_rotation_object";
 inline constexpr const char* TwDragRotationName = "tw_drag_rotation";
 inline constexpr const char* TwEndDragRotationName = "tw_end_drag_rotation";
 inline constexpr const char* TwDrinkRotationName = "tw_drink_rotation";
@@ -68,23 +62,13 @@ inline constexpr const char* TwGrowPlantGrowScale = "tw_grow_plant_scale_up";
 // Collider parts, by which places and body parts are recognised
 inline constexpr const char* ColliderLeftHandName = "HandLeftCollider";
 inline constexpr const char* ColliderRightHandName = "HandRightCollider";
-inline constexpr const char* ColliderOuterBodyName = "OuterBodyCollider";
 inline constexpr const char* ColliderPlaceMouthEatName = "MouthEat";
-inline constexpr const char* ColliderPlaceDrinkRefillerMachine = "DrinkRefillerMachine";
 inline constexpr const char* ColliderPlaceChair = "ChairPlaceColliderPart";
-inline constexpr const char* ColliderPlaceDrink = "DrinkPlaceColliderPart";
-inline constexpr const char* ColliderBedHorizontalLeft = "BedHorLeftPlaceColliderPart";
-inline constexpr const char* ColliderBedHorizontalRight = "BedHorRightPlaceColliderPart";
 inline constexpr const char* ColliderBedVertical = "BedVerPlaceColliderPart";
 inline constexpr const char* ColliderCharPanel = "CharPanelPlaceColliderPart";
 inline constexpr const char* ColliderGarbage = "GarbageColliderPart";
-inline constexpr const char* ColliderYogaStandPosePlace = "YogaStandPosePlacePart";
-inline constexpr const char* ColliderYogaSitPosePlace = "YogaSitPosePlacePart";
-inline constexpr const char* ColliderTreadmillPlace = "TreadmillColliderPart";
-inline constexpr const char* ColliderPlaceBodyName = "Body";
 inline constexpr const char* ColliderPlaceMouthName = "Mouth";
-inline constexpr const char* ColliderOuterSpace = "OuterSpacePart";
-inline constexpr const char* ColliderWearArea = "WearArea";
+inline constexpr const char* HatPlace = "HatPlace";
 inline constexpr const char* HatBrim = "Brim";
 inline constexpr const char* ColliderEyeGlassPlace = "EyeGlassPlace";
 inline constexpr const char* ColliderMaskFace = "FaceMaskPlace";
@@ -92,9 +76,7 @@ inline constexpr const char* ColliderSpecialSuitPlace = "SpecialSuitPlace";
 
 // Surfaces
 inline constexpr const char* SurfaceColliderName = "SurfaceCol";
-inline constexpr const char* SurfaceStandArea = "StandArea";
 inline constexpr const char* SurfaceWater = "WaterSurface";
-inline constexpr const char* ShallowWaterSurface = "WaterShallowSurface";
 inline constexpr const char* MudSurface = "MudSurface";
 
 // Sounds

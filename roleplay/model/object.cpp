@@ -105,8 +105,10 @@ void FblObject::LateUpdateObject(float dt) {
 
 // Every active component is offered every event, also while it is inactive: it may be the one that switches it on.
 void FblObject::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
-	for (size_t i = 0; i < m_componentSystem->Listeners().size(); i++)
-		if (IActiveComponent* component = m_componentSystem->Listeners()[i]) component->OnReceiveEvent(ev, scope);
+	for (size_t i = 0; i < m_componentSystem->Listeners().size(); i++) {
+		IActiveComponent* component = m_componentSystem->Listeners()[i];
+		if (component) component->SwitchBy(ev, scope), component->OnReceiveEvent(ev, scope);
+	}
 }
 
 bool FblObject::IsInTrash() const {

@@ -3,6 +3,8 @@
 
 namespace Kestrane::Fablion {
 
+static constexpr const char* CameraFlashTag = "CameraFlash";
+
 void FblUtils::GetSpritesInTransform(
 	SceneObject& t, std::vector<SpriteRenderer*>& result, const std::string& excludeName) {
 	std::string name = StringExt::ToLower(t.name);
@@ -22,7 +24,7 @@ void FblUtils::SetMasked(const FblObject& object, bool isMasked) {
 }
 
 bool FblUtils::IsSpecialTag(const SceneObject& t) {
-	return t.tag == Constants::DrinkTextureTag || t.tag == Constants::NonPartTag || t.tag == Constants::CameraFlashTag;
+	return t.tag == Constants::DrinkTextureTag || t.tag == Constants::NonPartTag || t.tag == CameraFlashTag;
 }
 
 bool FblUtils::CheckWithComparisonType(

@@ -3,6 +3,7 @@
 #include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/hand/main_camera.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/places/stickable.h"
 #include "roleplay/places/who_carries_whom.h"
 
@@ -180,7 +181,7 @@ FblPlaceColliderPart* Choice::HandFor(Contact contact) const {
 bool Choice::HidesAFace(const Contact& contact) const {
 	const std::string& place = contact.m_colliderPart2->Object().name;
 	auto* mover = m_thing.GetFblComponent<FblMoveCollider>();
-	bool isToyOnHead = place == "HatPlace" && mover && mover->HasType(ObjectType::Toy);
+	bool isToyOnHead = place == Constants::HatPlace && mover && mover->HasType(ObjectType::Toy);
 	bool isThingOnSeat = IsSeat(place) && !IsPerson(&m_thing);
 	auto rest = isToyOnHead || isThingOnSeat ? RestIn(contact) : std::nullopt;
 	return rest && FindLandingSpot(m_thing, *rest, *contact.m_colliderPart2).hidesFace;

@@ -145,7 +145,6 @@ void FblPlaceColliderPart::InitCollideablePart(FblCollideable& collideable, Coll
 void FblCollideable::InitComponent() { InitCollideable(); }
 
 void FblMoveCollider::Authored(Fields& f) {
-	FblCollideable::Authored(f);
 	f("m_moveCollideableData", m_moveCollideableData), f("m_collisionTriggers", m_collisionTriggers);
 }
 
@@ -208,10 +207,7 @@ void FblMoveCollider::SendEvent(
 	if (other && other->Owner()) other->Owner()->OnReceiveEvent(ev, EventScope::Internal);
 }
 
-void FblUnmoveCollider::Authored(Fields& f) {
-	FblCollideable::Authored(f);
-	f("m_unmoveCollideableData", m_unmoveCollideableData);
-}
+void FblUnmoveCollider::Authored(Fields& f) { f("m_unmoveCollideableData", m_unmoveCollideableData); }
 
 void FblUnmoveCollider::InitComponent() {
 	FblCollideable::InitComponent();
@@ -283,13 +279,9 @@ void BlockBehind(FblUnmoveCollider& covered, IUnmoveColliderDisabler& disabler, 
 	});
 }
 
-void FblUnmoveColliderDisabler::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
-	f("m_onDisable", m_onDisable), f("m_onEnable", m_onEnable);
-}
+void FblUnmoveColliderDisabler::Authored(Fields& f) { f("m_onDisable", m_onDisable), f("m_onEnable", m_onEnable); }
 
 bool FblUnmoveColliderDisabler::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
-	FblComponentActive::OnReceiveEvent(ev, scope);
 	bool isDisable = FirstMatch(m_onDisable, ev, scope);
 	if (!isDisable && !FirstMatch(m_onEnable, ev, scope)) return false;
 	SetDisable(isDisable);

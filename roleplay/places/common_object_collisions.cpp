@@ -1,11 +1,13 @@
 #include "roleplay/places/common_object_collisions.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
-#include "roleplay/model/constants.h"
 #include "roleplay/places/destruction.h"
 #include "roleplay/places/who_carries_whom.h"
 
 namespace Kestrane::Fablion {
+
+static constexpr const char* ColliderPlaceDrinkRefillerMachine = "DrinkRefillerMachine";
+static constexpr const char* ColliderPlaceDrink = "DrinkPlaceColliderPart";
 
 FblCollisionControllerCommonObj::FblCollisionControllerCommonObj(
 	FblGameController& gameController, FblCommonObjectCollisionDataChecker& checker)
@@ -49,12 +51,11 @@ void FblCollisionControllerCommonObj::OnColDrag(FblMoveColliderPart& part1, FblU
 	FblObject &mover = Mover(part1), &placeOwner = *part2.OwnerObject();
 	IDrinkContacts& drinks = m_gameController->DrinkContacts();
 	bool isPitcher = Is(part1, ObjectType::DrinkPitcher);
-	if (Is(part1, ObjectType::Drink) && place == Constants::ColliderPlaceDrinkRefillerMachine)
+	if (Is(part1, ObjectType::Drink) && place == ColliderPlaceDrinkRefillerMachine)
 		return drinks.OnEnterMachineRefiller(mover, placeOwner, true);
-	if (isPitcher && place == Constants::ColliderPlaceDrinkRefillerMachine)
+	if (isPitcher && place == ColliderPlaceDrinkRefillerMachine)
 		return drinks.OnEnterMachineRefiller(mover, placeOwner, false);
-	if (isPitcher && place == Constants::ColliderPlaceDrink)
-		return drinks.OnEnterPictherCollidedDrink(mover, placeOwner);
+	if (isPitcher && place == ColliderPlaceDrink) return drinks.OnEnterPictherCollidedDrink(mover, placeOwner);
 
 	CallHooks(part1, part2, &IMoveColliderTrigger::OnDragged, &IPlaceColliderTrigger::OnItemDragged);
 }
@@ -64,12 +65,11 @@ void FblCollisionControllerCommonObj::OnColDragExit(FblMoveColliderPart& part1, 
 	FblObject &mover = Mover(part1), &placeOwner = *part2.OwnerObject();
 	IDrinkContacts& drinks = m_gameController->DrinkContacts();
 	bool isPitcher = Is(part1, ObjectType::DrinkPitcher);
-	if (Is(part1, ObjectType::Drink) && place == Constants::ColliderPlaceDrinkRefillerMachine)
+	if (Is(part1, ObjectType::Drink) && place == ColliderPlaceDrinkRefillerMachine)
 		return drinks.OnExitMachineRefiller(mover, placeOwner, true);
-	if (isPitcher && place == Constants::ColliderPlaceDrinkRefillerMachine)
+	if (isPitcher && place == ColliderPlaceDrinkRefillerMachine)
 		return drinks.OnExitMachineRefiller(mover, placeOwner, false);
-	if (isPitcher && place == Constants::ColliderPlaceDrink)
-		return drinks.OnExitPictherCollidedDrink(mover, placeOwner);
+	if (isPitcher && place == ColliderPlaceDrink) return drinks.OnExitPictherCollidedDrink(mover, placeOwner);
 
 	CallHooks(part1, part2, &IMoveColliderTrigger::OnExitPlace, &IPlaceColliderTrigger::OnRemoveItem);
 }

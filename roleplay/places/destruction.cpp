@@ -14,6 +14,7 @@ namespace Kestrane::Fablion {
 // ---- FblDestroyable
 
 void FblDestroyable::StartAnim(std::function<void()> onDestroyDone) {
+	constexpr float interval = 0.3f, delay = 0.2f; // of the shrinking
 	auto& root = Owner()->RootTransform();
 	Owner()->IsInAction = true;
 	Vector2 pos = root.LocalPos();
@@ -28,8 +29,7 @@ void FblDestroyable::StartAnim(std::function<void()> onDestroyDone) {
 
 	FblTween& tweener = Owner()->Tweener();
 	if (m_destroyTweenScaleDown) tweener.Remove(m_destroyTweenScaleDown);
-	m_destroyTweenScaleDown = CTweenScale(Constants::TwDestroyScaleDown, Owner()->Object(), Vector2(),
-		m_destroyScaleDownInterval, m_destroyScaleDownDelay);
+	m_destroyTweenScaleDown = CTweenScale(Constants::TwDestroyScaleDown, Owner()->Object(), Vector2(), interval, delay);
 	tweener.AddTween(m_destroyTweenScaleDown);
 	tweener.PlayTween(Constants::TwDestroyScaleDown, [this] {
 		Owner()->Tweener().Remove(m_destroyTweenScaleDown);

@@ -26,7 +26,6 @@ public:
 	bool Respawn(float) override { return false; }
 
 private:
-	static constexpr float m_destroyScaleDownInterval = 0.3f, m_destroyScaleDownDelay = 0.2f;
 	std::shared_ptr<BazierMovement> m_bazierMovement;
 	TweenRef m_destroyTweenScaleDown;
 	bool m_hasRespawned = false;

@@ -29,13 +29,9 @@ void StickableEv::List(Fields& f) {
 
 // ---- FblStickableCore
 
-void FblStickableCore::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
-	f("m_stickEvs", m_stickEvs), f("m_stickSound", m_stickSound);
-}
+void FblStickableCore::Authored(Fields& f) { f("m_stickEvs", m_stickEvs), f("m_stickSound", m_stickSound); }
 
 bool FblStickableCore::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
-	FblComponentActive::OnReceiveEvent(ev, scope);
 	if (!IsActive() || Owner()->Trashed) return false;
 	auto* collision = dynamic_cast<CollisionSenderEv*>(&ev);
 	if (!collision || !collision->m_data.m_colliderData || !collision->m_data.m_otherColliderData) return false;
@@ -104,6 +100,10 @@ void FblStickableCore::Settle() {
 }
 
 // ---- FblStickable
+
+// In seconds
+static constexpr float TwStickMoveDefaultDuration = 0.22f, TwStickRotationInterval = 0.22f,
+					   TwStickScaleInterval = 0.22f;
 
 void FblStickable::AfterInitComponent() {
 	FblStickableCore::AfterInitComponent();

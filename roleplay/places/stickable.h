@@ -85,9 +85,6 @@ public:
 	// Where its root would come to rest; none: there it doesn't glide anywhere.
 	std::optional<Vector2> RestIn(FblPlaceColliderPart& place, FblMoveColliderPart& part, const std::string& event);
 
-	static constexpr float TwStickRotationInterval = 0.22f, TwStickScaleInterval = 0.22f,
-						   TwStickMoveDefaultDuration = 0.22f;
-
 protected:
 	void OnStickDone(
 		FblPlaceColliderPart& parentArea, FblMoveColliderPart& childArea, const StickableSenderEv& evToSend) override;

@@ -14,9 +14,12 @@
 // | Only what a finger can carry makes room             | a boat stays when somebody gets in     | MayBePushedAside |
 // | Nothing makes room for who sits on it               | a bale in a trailer that comes home    | MayBePushedAside |
 // | People keep their seats, and what they sit on there | the neighbour on the sofa              | MayBePushedAside |
+// | They sit down wherever only things lie              | on a full chair: the teddy hops off    | MaySitDown       |
 // | No bin takes a baby                                 | nor the basket in which it lies        | MayBeThrownAway  |
 // | People get off what is thrown away                  | from the stool on a bath mat           | LetPeopleOff     |
-// | Nothing shuts over them                             | a beach towel isn't rolled up          | CarriesSomebody  |
+// | Whoever rides on food isn't eaten                   | a mouse on a bale of hay               | LetAllOff        |
+// | Nobody goes into what shuts                         | a baby, nor its basket, into a safe    | MayBeShutIn      |
+// | Nothing shuts over people                           | a beach towel isn't rolled up          | CarriesSomebody  |
 
 namespace Kestrane::Fablion {
 
@@ -41,12 +44,25 @@ bool MayBePushedAside(const FblObject& object, const FblObject& next) {
 	return isOnFloor || !CarriesSomebody(object);
 }
 
+bool MaySitDown(const FblUnmoveColliderPart& seat, const FblObject* next) {
+	return IsSeat(seat.Object().name) && next && IsPerson(next) && std::ranges::none_of(seat.Held(), IsPerson);
+}
+
 bool MayBeThrownAway(const FblObject& thing) { return !thing.Object().GetBelow<IIgnoreTrash>(); }
+
+bool MayBeShutIn(const FblObject& thing) { return !CarriesSomebody(thing) && MayBeThrownAway(thing); }
 
 // Onto the floor: whatever else is below them goes along.
 void LetPeopleOff(const FblObject& thing) {
 	for (IPerson* person : thing.Object().GetAllBelow<IPerson>())
 		if (person->Owner() != &thing) LetFall(*person->Owner(), thing.GameController()->GroundSurface());
+}
+
+void LetAllOff(const FblObject& thing) {
+	std::vector<Ref<FblObject>> riders;
+	thing.Parenting().Loop([&](FblObject& rider) { riders.push_back(&rider); });
+	for (FblObject* rider : riders)
+		if (rider) LetGo(*rider);
 }
 
 } // namespace Kestrane::Fablion

@@ -19,7 +19,10 @@ bool CarriesSomebody(const FblObject& thing); // or is somebody
 // Each is a rule of the table in who_carries_whom.cpp.
 bool MayCarry(const FblUnmoveColliderPart& place, const FblObject& thing);
 bool MayBePushedAside(const FblObject& object, const FblObject& next);
+bool MaySitDown(const FblUnmoveColliderPart& seat, const FblObject* next);
 bool MayBeThrownAway(const FblObject& thing);
+bool MayBeShutIn(const FblObject& thing);
 void LetPeopleOff(const FblObject& thing);
+void LetAllOff(const FblObject& thing);
 
 } // namespace Kestrane::Fablion

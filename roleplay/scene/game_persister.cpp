@@ -20,6 +20,8 @@
 
 namespace Kestrane::Fablion {
 
+static constexpr const char* SceneDataFolderName = "SceneData/";
+
 // ---- ObjectProgressSaver
 
 ObjectProgressSaver::ObjectProgressSaver(std::string sceneName, SceneObject* gameContent, SceneObject* gameplayGroup,
@@ -315,9 +317,7 @@ void FblGamePersister::SetGamecontroller(FblGameController* controller) { m_game
 FblGameController* FblGamePersister::GameController() const { return m_gameController; }
 FblMoveableObjectPersister* FblGamePersister::MoveableObjects() const { return m_moveableObjects; }
 
-std::string FblGamePersister::Path(const std::string& location) {
-	return Constants::SceneDataFolderName + location + ".json";
-}
+std::string FblGamePersister::Path(const std::string& location) { return SceneDataFolderName + location + ".json"; }
 
 std::optional<FblGamePersisterData> FblGamePersister::LoadSaved(
 	IDataSerializer& serializer, const std::string& location) {
@@ -415,7 +415,7 @@ void FblGamePersister::Save(IDataSerializer& serializer) {
 
 void FblGamePersister::FlushSaveData() {
 	m_data.reset();
-	m_serializer->DeleteAllIn(Constants::SceneDataFolderName);
+	m_serializer->DeleteAllIn(SceneDataFolderName);
 }
 
 const std::vector<GameDataModel::ObjectData>& FblGamePersister::GetMoveableObjs() const {

@@ -15,7 +15,7 @@ class FblAdsRewarded : public FblComponentActive, public Monetization::IRewardAd
 public:
 	std::vector<AdsRewardedEv> m_shouldWatchEvs; // the first that matches counts
 
-	void Authored(Fields& f) override { FblComponentActive::Authored(f), f("m_shouldWatchEvs", m_shouldWatchEvs); }
+	void Authored(Fields& f) override { f("m_shouldWatchEvs", m_shouldWatchEvs); }
 
 	void InitComponent() override {
 		auto* ads = Engine()->GetSystem<Monetization::AdSystem>();
@@ -29,7 +29,6 @@ public:
 	}
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		FblComponentActive::OnReceiveEvent(ev, scope);
 		auto* watched = IsActive() ? FirstMatch(m_shouldWatchEvs, ev, scope) : nullptr;
 		if (!watched) return false;
 		m_onRewardedEv = watched->m_onRewardedEv;

@@ -1,6 +1,6 @@
-#include "app/game_navigation.h"
 #include "engine/classes.h"
 #include "engine/log.h"
+#include "props/home/game_navigation.h"
 
 namespace Kestrane::Fablion {
 
@@ -13,14 +13,12 @@ public:
 	float m_delay = 0.2f; // seconds
 
 	void Authored(Fields& f) override {
-		FblComponentActive::Authored(f);
 		f("m_sceneID", m_sceneID), f("m_tapSfx", m_tapSfx), f("m_reciever", m_reciever), f("m_delay", m_delay);
 	}
 
 	std::string Location() const override { return m_sceneID; }
 
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
-		FblComponentActive::OnReceiveEvent(ev, scope);
 		if (!IsActive() || !FirstMatch(m_reciever, ev, scope)) return false;
 		PlaySound(m_tapSfx);
 		Start(GoSoon());

@@ -1,4 +1,4 @@
-#include "app/game_navigation.h"
+#include "props/home/game_navigation.h"
 #include "engine/classes.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/scene/gameplay_ui.h"
@@ -6,10 +6,7 @@
 
 namespace Kestrane::Fablion {
 
-void FblGameNavigation::Authored(Fields& f) {
-	FblComponentActive::Authored(f);
-	f("m_sceneID", m_sceneID), f("m_tapSfx", m_tapSfx);
-}
+void FblGameNavigation::Authored(Fields& f) { f("m_sceneID", m_sceneID), f("m_tapSfx", m_tapSfx); }
 
 void FblGameNavigation::InitComponent() {
 	m_tapAreas.clear();
