@@ -123,7 +123,7 @@ Complaint HasParts(FblObject& object) {
 	SceneObject* area = parts->FindChild("TapArea");
 	if (!area || !area->Get<Collider2D>() || !area->Get<FblTapArea>()) return "has no \"Parts/TapArea\" for the finger";
 	for (FblMoveCollider* mover : Own<FblMoveCollider>(object))
-		if (!mover->m_moveCollideableData.m_moveColliderPart) return "has no move part that slides over places";
+		if (!mover->Part()) return "has no move part that slides over places";
 	return {};
 }
 

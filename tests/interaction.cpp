@@ -385,19 +385,15 @@ TEST_CASE("each place has its way to hold a thing") {
 		const char* place;
 		Vector2 end;
 	} drops[] = {
-		{{0.7f, 3.1f}, "Pegboard/FreePlace", {0.7f, 3.1f}},
-		{{1.6f, 3.1f}, "Pegboard/PegPlace", {2, 3}},
-		{{3.7f, 3.1f}, "Pegboard/NestPlace", {3.5f, 3}},
-		{{5.2f, 3.1f}, "Pegboard/ShelfPlace", {5, 3.3f}},
-		{{6.7f, 3.1f}, "Pegboard/HookPlace", {6.5f, 3.1f}},
-		{{8.4f, 3.2f}, "Pegboard/TrayPlace", {8.255f, 3}},
+		{{0.7f, 3.1f}, "Pegboard/FreePlace", {0.7f, 3.1f}}, {{1.6f, 3.1f}, "Pegboard/PegPlace", {2, 3}},
+		{{3.7f, 3.1f}, "Pegboard/NestPlace", {3.5f, 3}}, {{5.2f, 3.1f}, "Pegboard/ShelfPlace", {5, 3.3f}},
+		{{6.7f, 3.1f}, "Pegboard/HookPlace", {6.5f, 3.1f}}, {{8.4f, 3.2f}, "Pegboard/TrayPlace", {8.255f, 3}},
 		{{2.2f, 3}, "PegFront/PegPlace", {2.5f, 3}},         // nearer to the other one, but this one is in front
 		{{0.2f, 3}, "Pegboard/FreePlace", {0.2f, 3}},        // the one in front comes last
 		{{0.5f, 1.2f}, "Floor/FloorSurface", {0.5f, -2.7f}}, // only touched
 		{{2, 1.2f}, "Pegboard/NearPlace", {2, 1.2f}},
 		{{2.4f, 1.2f}, "Floor/FloorSurface", {2.4f, -3.29f}}, // in front of the jug
-		{{9.3f, 1.2f}, "Bar/BarTop", {8.9f, 0.35f}},
-		{{5.4f, 1.2f}, "Pegboard/OnePlace", {5.4f, 1.2f}},
+		{{9.3f, 1.2f}, "Bar/BarTop", {8.9f, 0.35f}}, {{5.4f, 1.2f}, "Pegboard/OnePlace", {5.4f, 1.2f}},
 		{{-4.2f, -2.9f}, "Doll/HandRightCollider", {-4.2f, -3.2f}}, // by its loop
 	};
 	for (auto& drop : drops) {
@@ -494,7 +490,7 @@ TEST_CASE("what left its place by itself is no part of the next drop") {
 	FblObject& ball = room["Ball"];
 	room.Drop("Ball", {1.6f, 3});
 	auto* part = room.world.Find("ShelfPlace")->Get<FblPlaceColliderPart>();
-	auto* ownPart = ball.GetFblComponent<FblMoveCollider>()->m_moveCollideableData.m_moveColliderPart.Get();
+	auto* ownPart = ball.GetFblComponent<FblMoveCollider>()->Part();
 	ball.GetFblComponent<FblStickable>()->DoStick(*part, *ownPart, BaseSenderEv("ev_moved"));
 	room.world.Run(1);
 	Vector2 at = room.At("Ball");
@@ -517,7 +513,7 @@ TEST_CASE("what hops or falls and is put somewhere meanwhile stays there") {
 	FblObject& ball = room["Ball"];
 	auto& peg = *room.world.Find("Pegboard/PegPlace")->Get<FblPlaceColliderPart>();
 	auto& shelf = *room.world.Find("RackCentre")->Get<FblSurfacePart>();
-	auto& part = *ball.GetFblComponent<FblMoveCollider>()->m_moveCollideableData.m_moveColliderPart;
+	auto& part = *ball.GetFblComponent<FblMoveCollider>()->Part();
 	for (float pause : {0.5f, 0.1f}) { // it falls, and the next time it hops
 		CAPTURE(pause);
 		ball.GetFblComponent<FblGravityable>()->Jump();

@@ -175,7 +175,7 @@ std::vector<CharacterUIWardrobe::Picture> CharacterUIWardrobe::Pictures(
 
 // ---- It is used
 
-bool CharacterUIWardrobe::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
+bool CharacterUIWardrobe::OnReceiveEvent(BaseSenderEv& ev, EventScope) {
 	for (size_t i = 0; i < m_filled.size(); i++)
 		if (ev.m_eventId == std::string("ev_tab_") + m_filled[i].kind->name) Open(i);
 	if (!Object().IsActive()) return false;

@@ -36,9 +36,7 @@ private:
 		if (!m_currentInfuse || !m_currentCharacter || !hook) return;
 		auto* mover = m_currentInfuse->GetFblComponent<FblMoveCollider>();
 		m_currentInfuse = nullptr; // it drains once
-		if (mover)
-			GameController()->GetDestructionController().StickAndDestroy(
-				*mover->m_moveCollideableData.m_moveColliderPart, *hook);
+		if (mover) GameController()->GetDestructionController().StickAndDestroy(*mover->Part(), *hook);
 	}
 };
 

@@ -41,7 +41,7 @@ private:
 		PlaySounds(m_openSfx);
 		auto* mover = canvas.GetFblComponent<FblMoveCollider>();
 		if (auto* stickable = canvas.GetFblComponent<IStickable>(); stickable && mover)
-			stickable->DoStick(*place, *mover->m_moveCollideableData.m_moveColliderPart, BaseSenderEv());
+			stickable->DoStick(*place, *mover->Part(), BaseSenderEv());
 		Owner()->PuffInto.push_back(canvas.Object().name);
 	}
 };

@@ -34,16 +34,9 @@ public:
 
 private:
 	void SitOnSticks() {
-		auto* mover = Owner()->GetFblComponent<FblMoveCollider>();
-		auto* stickable = Owner()->GetFblComponent<FblStickableCore>();
-		FblMoveColliderPart* part = mover ? mover->m_moveCollideableData.m_moveColliderPart.Get() : nullptr;
-		if (!part || !stickable) return;
-		std::string id = "ev_stick_" + part->Object().name + "_AddToppingPlace";
-		mover->m_collisionTriggers.emplace_back(
-			part->Object().name, "AddToppingPlace", id, ComparisonType::StartsWith, "", 0, false);
-		StickableEv stick(id + "_submit", id, {}, 0, StickMode::ObjectCenterToParent, false);
-		stick.m_scaleTo = {1, 1};
-		stickable->m_stickEvs.push_back(stick);
+		FblMoveColliderPart* part = MovePartOf(*Owner());
+		std::string event = part ? "ev_stick_" + part->Object().name + "_AddToppingPlace" : "";
+		FitInto(*Owner(), "AddToppingPlace", event, event);
 	}
 };
 

@@ -55,10 +55,6 @@ private:
 			if (held && m_scoopPoint && held->Object().IsBelow(m_scoopPoint->Object())) return held;
 		return nullptr;
 	}
-	static FblMoveColliderPart* PartOf(FblObject& ball) {
-		auto* mover = ball.GetFblComponent<FblMoveCollider>();
-		return mover ? mover->m_moveCollideableData.m_moveColliderPart.Get() : nullptr;
-	}
 	static void EnableDrag(FblObject& ball, bool on) {
 		if (auto* draggable = ball.GetFblComponent<FblDraggable>()) draggable->SetIsActive(on);
 	}
@@ -67,9 +63,9 @@ private:
 		auto* tray = data.placeOwner.GetFblComponent<FblIceCreamTray>();
 		FblObject* ball = tray && m_scoopPoint && !Scooped() ? tray->Scoop(*data.collidedPart2) : nullptr;
 		auto* stickable = ball ? ball->GetFblComponent<FblStickableCore>() : nullptr;
-		if (!stickable || !PartOf(*ball)) return;
+		if (!stickable || !MovePartOf(*ball)) return;
 		EnableDrag(*ball, false);
-		stickable->DoStick(*m_scoopPoint, *PartOf(*ball), BaseSenderEv("hello"));
+		stickable->DoStick(*m_scoopPoint, *MovePartOf(*ball), BaseSenderEv("hello"));
 		ball->RootTransform().SetLocalPos({});
 	}
 
@@ -78,10 +74,10 @@ private:
 		auto* stickable = ball ? ball->GetFblComponent<FblStickableCore>() : nullptr;
 		auto* cone = data.placeOwner.GetFblComponent<FblIceCreamCone>();
 		auto* place = cone ? dynamic_cast<FblPlaceColliderPart*>(cone->m_iceCreamPlace.Get()) : nullptr;
-		if (!stickable || !place || cone->IceCreamExisted() || !PartOf(*ball)) return;
+		if (!stickable || !place || cone->IceCreamExisted() || !MovePartOf(*ball)) return;
 		auto stick = std::ranges::find(stickable->m_stickEvs, "ev_stick_IcePlace_submit", &StickableEv::m_eventId);
 		if (stick == stickable->m_stickEvs.end()) return;
-		stickable->DoStick(*stick, *place, *PartOf(*ball));
+		stickable->DoStick(*stick, *place, *MovePartOf(*ball));
 		EnableDrag(*ball, true);
 	}
 };

@@ -14,8 +14,7 @@ void FblScoopable::Scoop(FblSurfacePart& scoopSurface) {
 
 void FblScoopable::Attach(FblPlaceColliderPart& place) {
 	auto* stickable = Owner()->GetFblComponent<FblStickableCore>();
-	auto* mover = Owner()->GetFblComponent<FblMoveCollider>();
-	FblMoveColliderPart* part = mover ? mover->m_moveCollideableData.m_moveColliderPart.Get() : nullptr;
+	FblMoveColliderPart* part = MovePartOf(*Owner());
 	if (!stickable || !part) return;
 	Owner()->Parenting().SelfRelease();
 	StickableEv toMiddle("", "ev_stick_" + place.Object().name, {}, 0, StickMode::ObjectCenterToParent, false);

@@ -69,8 +69,7 @@ private:
 		monster.Object().SetActive(true);
 		StickableEv toMiddle(
 			"", "ev_stick_" + m_spawnPlace->Object().name, {}, 0, StickMode::ObjectCenterToParent, false);
-		if (mover && stickable)
-			stickable->DoStick(toMiddle, *m_spawnPlace, *mover->m_moveCollideableData.m_moveColliderPart);
+		if (mover && stickable) stickable->DoStick(toMiddle, *m_spawnPlace, *mover->Part());
 		monster.RootTransform().SetLocalPos({});
 		PuffAt(monster);
 		for (FblObject* before : m_spawnPlace->Held(&monster)) GiveWay(*before, monster);

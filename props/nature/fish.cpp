@@ -28,8 +28,7 @@ void FblFish::InitComponent() {
 }
 
 void FblFish::AfterInitComponent() {
-	auto* mover = Owner()->GetFblComponent<FblMoveCollider>();
-	FblMoveColliderPart* part = mover ? mover->m_moveCollideableData.m_moveColliderPart.Get() : nullptr;
+	FblMoveColliderPart* part = MovePartOf(*Owner());
 	m_collisionArea = part ? part->GetCollider2D() : nullptr;
 }
 
@@ -90,8 +89,7 @@ void FblFish::OnLanded(FblSurfacePart& surface) {
 	FblPlaceColliderPart* water =
 		surface.GetUnmoveCollideableData()->m_isWaterSurface ? DeepWaterOf(*surface.OwnerObject()) : nullptr;
 	auto* stickable = Owner()->GetFblComponent<FblStickableCore>();
-	auto* mover = Owner()->GetFblComponent<FblMoveCollider>();
-	FblMoveColliderPart* part = mover ? mover->m_moveCollideableData.m_moveColliderPart.Get() : nullptr;
+	FblMoveColliderPart* part = MovePartOf(*Owner());
 	if (!water || !stickable || !part || !stickable->IsValidToCollide(*water)) return;
 	Owner()->Parenting().SelfRelease();
 	OnColDeepWater(*water);

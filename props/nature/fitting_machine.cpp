@@ -138,7 +138,7 @@ private:
 			if (!StringExt::Contains(rule.m_otherColliderId, place->Object().name)) continue;
 			for (StickableEv& stick : stickable->m_stickEvs)
 				if (StringExt::Contains(stick.m_eventId, rule.m_senderEv.m_eventId))
-					return stickable->DoStick(stick, *place, *mover->m_moveCollideableData.m_moveColliderPart);
+					return stickable->DoStick(stick, *place, *mover->Part());
 			return;
 		}
 	}

@@ -1,6 +1,6 @@
 #include "props/puzzles/gem_slot.h"
 #include "engine/classes.h"
-#include "props/puzzles/puzzle_piece.h"
+#include "roleplay/places/stickable.h"
 
 namespace Kestrane::Fablion {
 

@@ -1,7 +1,7 @@
 #include "engine/classes.h"
 #include "props/home/door.h"
-#include "props/puzzles/puzzle_piece.h"
 #include "roleplay/places/collision_controller.h"
+#include "roleplay/places/stickable.h"
 
 namespace Kestrane::Fablion {
 

@@ -2,10 +2,10 @@
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "props/home/door.h"
-#include "props/puzzles/puzzle_piece.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/places/collision_controller.h"
+#include "roleplay/places/stickable.h"
 
 namespace Kestrane::Fablion {
 

@@ -40,7 +40,7 @@ public:
 			auto* mover = thing->GetFblComponent<FblMoveCollider>();
 			if (!part || part->IsFblObjectChildFull() || !mover || !IsToken(*mover)) continue;
 			thing->Parenting().SelfRelease();
-			OnSubmitItem({*thing, *Owner(), slot->name, mover->m_moveCollideableData.m_moveColliderPart, part,
+			OnSubmitItem({*thing, *Owner(), slot->name, mover->Part(), part,
 				GameController()->GetCollisionController().CommonObjectColDataChecker()});
 		}
 	}

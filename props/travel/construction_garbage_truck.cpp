@@ -55,8 +55,7 @@ private:
 		auto* mover = thing.GetFblComponent<FblMoveCollider>();
 		auto* stickable = thing.GetFblComponent<FblStickable>();
 		if (!mover || !stickable) return;
-		stickable->DoStick(*m_rubbishPlaceColliderPart, *mover->m_moveCollideableData.m_moveColliderPart,
-			BaseSenderEv("ev_sticked_garbage_truck"));
+		stickable->DoStick(*m_rubbishPlaceColliderPart, *mover->Part(), BaseSenderEv("ev_sticked_garbage_truck"));
 		float width = m_rubbishPlaceColliderPart->GetCollider2D()->WorldBounds().size.x;
 		float height = thing.Bottom() ? std::fabs(thing.Bottom()->NormalizedBottomPos().y) : 0;
 		rubbish.OnTrashedRubbish({RandomFloat(-width / 2, width / 2), height});

@@ -14,15 +14,8 @@ public:
 
 private:
 	void InitColliderAndStickable() {
-		auto* mover = Owner()->GetFblComponent<FblMoveCollider>();
-		auto* stickable = Owner()->GetFblComponent<FblStickable>();
-		FblMoveColliderPart* part = mover ? mover->m_moveCollideableData.m_moveColliderPart.Get() : nullptr;
-		if (!part || !stickable) return;
-		std::string stick = "ev_stick_" + m_placeColliderTarget;
-		mover->m_collisionTriggers.emplace_back(
-			part->Object().name, m_placeColliderTarget, stick, ComparisonType::StartsWith, "", 0.0f, false);
-		stickable->m_stickEvs.emplace_back(
-			stick + "_submit", stick, Vector2(), 0.0f, StickMode::ObjectCenterToParent, false);
+		std::string event = "ev_stick_" + m_placeColliderTarget;
+		FitInto(*Owner(), m_placeColliderTarget, event, event);
 	}
 };
 

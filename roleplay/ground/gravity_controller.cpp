@@ -53,13 +53,15 @@ bool FblGravityController::InitFall(
 	else candidates = GetGravitySurfaceCandidates(fallObj, outOfBgOffset);
 
 	LandingSpot spot;
-	FblSurfacePart* target = GetGravityTargetSurface(fallObj, candidates, outOfBgOffset, onto, isForceMode, spot, fall);
+	Descent how{outOfBgOffset, onto != nullptr, isForceMode, fall};
+	FblSurfacePart* target = GetGravityTargetSurface(fallObj, candidates, how, spot);
 	if (target && onto && !isForceMode && !spot.isFound) { // hidden there: perhaps not further below
 		LandingSpot below;
 		candidates = GetGravitySurfaceCandidates(fallObj, outOfBgOffset);
 		std::ranges::stable_partition(candidates, // first on the same piece of furniture
 			[&](BoxCollider2D* box) { return box->Object().GetAbove<FblObject>() == target->OwnerObject(); });
-		auto* other = GetGravityTargetSurface(fallObj, candidates, outOfBgOffset, false, isForceMode, below, fall);
+		how.isSurfaceCheck = false;
+		auto* other = GetGravityTargetSurface(fallObj, candidates, how, below);
 		if (other && below.isFound) target = other, spot = below;
 	}
 	if (!target) return false;
@@ -100,23 +102,17 @@ static bool IsOver(const FblObject& thing, const FblObject& other) {
 
 // The first surface below on which a finger would find it. What stands on the floor catches what comes down from above
 // the floor, and what is let go over it; people walk behind it.
-FblSurfacePart* FblGravityController::GetGravityTargetSurface(FblObject& obj,
-	const std::vector<BoxCollider2D*>& candidates, Vector2 outOfBgOffset, bool isSurfaceFromCollision, bool isForceMode,
-	LandingSpot& spot, Fall fall) {
-	auto* gravityable = obj.GetFblComponent<IGravityable>();
-	if (!gravityable) return nullptr;
+FblSurfacePart* FblGravityController::GetGravityTargetSurface(
+	FblObject& obj, const std::vector<BoxCollider2D*>& candidates, const Descent& how, LandingSpot& spot) {
 	bool fallsToFloor = false;
 	FblSurfacePart* target = nullptr;
 	for (BoxCollider2D* candidate : candidates) {
 		auto* part = candidate->Object().Get<FblSurfacePart>();
 		Vector2 landedPos;
-		if (!part ||
-			!IsValidSurface(
-				obj, part, *gravityable, outOfBgOffset, isSurfaceFromCollision, isForceMode, landedPos, fall))
-			continue;
-		bool isCaught = fallsToFloor || (fall == Fall::Straight && IsOver(obj, *part->OwnerObject()));
+		if (!part || !IsValidSurface(obj, part, how, landedPos)) continue;
+		bool isCaught = fallsToFloor || (how.fall == Fall::Straight && IsOver(obj, *part->OwnerObject()));
 		if (target && target->IsFloor() && !(isCaught && part->Object().IsBelow(target->Object()))) continue;
-		LandingSpot there = FindLandingSpot(obj, landedPos, *part, fall);
+		LandingSpot there = FindLandingSpot(obj, landedPos, *part, how.fall);
 		if (target && !there.isFound) continue;
 		target = part;
 		spot = there;
@@ -173,14 +169,15 @@ struct Footing {
 	}
 };
 
-bool FblGravityController::IsValidSurface(FblObject& obj, FblSurfacePart* part, IGravityable& gravityable,
-	Vector2 outOfBgOffset, bool isSurfaceColliderCheck, bool isForceMode, Vector2& landedPos, Fall fall) {
+bool FblGravityController::IsValidSurface(
+	FblObject& obj, FblSurfacePart* part, const Descent& how, Vector2& landedPos) {
 	landedPos = {};
 	UnmoveCollideableData* data = part ? part->GetUnmoveCollideableData() : nullptr;
-	BoxCollider2D* bottom = gravityable.BottomPart().Box2D();
+	auto* gravityable = obj.GetFblComponent<IGravityable>();
+	BoxCollider2D* bottom = gravityable ? gravityable->BottomPart().Box2D() : nullptr;
 	if (!data || !bottom || !part->GetCollider2D() || !part->GetFblUnmoveCollider()->IsAccessible()) return false;
 	FblObject& owner = *part->OwnerObject();
-	bool isLeaving = fall == Fall::WithHop; // perhaps to make room here
+	bool isLeaving = how.fall == Fall::WithHop; // perhaps to make room here
 	if (isLeaving ? part->IsFblObjectChildFull(&obj) : !TakesOneMore(*part, &obj)) return false;
 	if (&owner == &obj) return false;
 	if (owner.Object().IsBelow(obj.Object())) return false; // nor on what it carries
@@ -198,23 +195,23 @@ bool FblGravityController::IsValidSurface(FblObject& obj, FblSurfacePart* part, 
 	if (stacksFood && (!IsFood(obj) || !part->Held(&obj).empty())) return false;
 
 	BoxCollider2D& surface = *part->GetCollider2D();
-	Footing footing(surface, gravityable);
-	bool isPushedUp = outOfBgOffset.y < 0;
+	Footing footing(surface, *gravityable);
+	bool isPushedUp = how.outOfBgOffset.y < 0;
 	if (footing.IsTooSteep() || !footing.HasRoom()) return false;
-	if (footing.IsBelow() && !isPushedUp && !isSurfaceColliderCheck) return false; // into an opening it rises
+	if (footing.IsBelow() && !isPushedUp && !how.isSurfaceCheck) return false; // into an opening it rises
 
 	std::string name = StringExt::ToLower(obj.Object().name);
-	if (ContainsAny(StringExt::ToLower(owner.Object().name), gravityable.BottomPart().m_ignoreSurfaceType))
+	if (ContainsAny(StringExt::ToLower(owner.Object().name), gravityable->BottomPart().m_ignoreSurfaceType))
 		return false;
 	if (!data->m_onlyAccepted.empty() && !ContainsAny(name, data->m_onlyAccepted)) return false;
 	if (ContainsAny(name, data->m_notAccepted)) return false;
 
-	bool isForced = isForceMode && data->m_isBottomScreenBorder;
-	if (!isForced && !isSurfaceColliderCheck && outOfBgOffset.x == 0) {
+	bool isForced = how.isForceMode && data->m_isBottomScreenBorder;
+	if (!isForced && !how.isSurfaceCheck && how.outOfBgOffset.x == 0) {
 		float middle = footing.Landing(isPushedUp).x;
 		if (middle < footing.left || middle > footing.right) return false; // more than half of it would hang in the air
 	}
-	landedPos = GetLandedPos(surface, gravityable, outOfBgOffset, data->m_surfaceCenterLanded || stacksFood);
+	landedPos = GetLandedPos(surface, *gravityable, how.outOfBgOffset, data->m_surfaceCenterLanded || stacksFood);
 	return true;
 }
 

@@ -25,6 +25,14 @@ public:
 	}
 };
 
+// How an object comes down.
+struct Descent {
+	Vector2 outOfBgOffset;       // so far it was let go outside the location
+	bool isSurfaceCheck = false; // the surface's place took it: it may rise into an opening
+	bool isForceMode = false;    // whatever happens, the floor takes it
+	Fall fall = Fall::Straight;
+};
+
 // Finds the surface that a released object lands on, and moves all that fall.
 class FblGravityController : public IComponentController {
 public:
@@ -41,15 +49,12 @@ public:
 	FblSurfacePart* GetSurfacePart(const FblObject& obj) const; // that it lies on, or is falling onto
 	void ForceAddToSurface(
 		FblObject& obj, FblSurfacePart& part, int index = FblLayerController::InFront, bool isForceXCenter = true);
-	bool IsValidSurface(FblObject& checkedObj, FblSurfacePart* surfacePart, IGravityable& gravityable,
-		Vector2 outOfBgOffset, bool isSurfaceColliderCheck, bool isForceMode, Vector2& landedPos,
-		Fall fall = Fall::Straight);
+	bool IsValidSurface(FblObject& obj, FblSurfacePart* surfacePart, const Descent& how, Vector2& landedPos);
 	Vector2 GetLandedPos(
 		BoxCollider2D& surface, IGravityable& fallingObj, Vector2 outOfBgOffset, bool forceCenter) const;
 	std::vector<BoxCollider2D*> GetGravitySurfaceCandidates(FblObject& obj, Vector2 outOfBgOffset);
-	FblSurfacePart* GetGravityTargetSurface(FblObject& obj, const std::vector<BoxCollider2D*>& candidates,
-		Vector2 outOfBgOffset, bool isSurfaceFromCollision, bool isForceMode, LandingSpot& spot,
-		Fall fall = Fall::Straight);
+	FblSurfacePart* GetGravityTargetSurface(
+		FblObject& obj, const std::vector<BoxCollider2D*>& candidates, const Descent& how, LandingSpot& spot);
 
 private:
 	void SetFall(IGravityable& gravityable, FblSurfacePart& part, Vector2 targetPos, Vector2 outOfBGOffset);

@@ -104,8 +104,7 @@ static Vector2 FootOf(const FblObject& thing) { // seen from its root
 
 // Where it was just used as a tool: seeds on a pot, a comb on a sheep.
 static const FblPlaceColliderPart* UsedAt(const FblObject& thing, const FblObject& other) {
-	auto* mover = thing.GetFblComponent<FblMoveCollider>();
-	FblMoveColliderPart* part = mover ? mover->m_moveCollideableData.m_moveColliderPart : nullptr;
+	FblMoveColliderPart* part = MovePartOf(thing);
 	if (!part) return nullptr;
 	for (auto* place : other.Object().GetAllBelow<FblPlaceColliderPart>()) {
 		CollisionData* rule = part->RuleFor(*place);

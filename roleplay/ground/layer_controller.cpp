@@ -143,7 +143,7 @@ static std::optional<float> FootOf(const SceneObject& child) {
 
 // What stands fast and what moves come back in an order each, as they were left. Here they meet: what stands nearer
 // than a carousel is in front of it, and so is all that lay in front of that. So nothing vanishes behind it overnight.
-void FblLayerController::SortFloor(SceneObject& floor) {
+void FblLayerController::MergeFloor(SceneObject& floor) {
 	std::vector<SceneObject*> fixed, moving;
 	for (auto& child : floor.Children()) {
 		auto* object = child->Get<FblObject>();
@@ -166,7 +166,7 @@ void FblLayerController::SortFloor(SceneObject& floor) {
 void FblLayerController::OnStartGame() {
 	for (auto* part : m_gameContent->GetAllBelow<FblSurfacePart>())
 		if (auto* data = part->GetUnmoveCollideableData(); data && data->m_isBottomScreenBorder)
-			SortFloor(part->Object());
+			MergeFloor(part->Object());
 }
 
 int FblLayerController::GetIndexInParentBasedOnWave(

@@ -41,7 +41,7 @@ public:
 
 private:
 	void TellTaken(FblObject& obj, FblUnmoveColliderPart& rest);
-	static void SortFloor(SceneObject& floor);
+	static void MergeFloor(SceneObject& floor);
 	static void AddSortingGroup(SceneObject& parent, SortingGroup* group, int startIndex);
 	void RemoveSortingGroup(SceneObject& parent, int startIndex, int newIndex);
 

@@ -163,11 +163,11 @@ static FblSurfacePart* FreeSurface(FblObject& object, FblSurfacePart* tray, bool
 	LandingSpot spot;
 	if (tray) {
 		FblSurfacePart* onTray =
-			gravity.GetGravityTargetSurface(object, {tray->GetCollider2D()}, {}, true, false, spot, Fall::WithHop);
+			gravity.GetGravityTargetSurface(object, {tray->GetCollider2D()}, {{}, true, false, Fall::WithHop}, spot);
 		if (onTray && spot.isFound) return onTray;
 	}
 	FblSurfacePart* below = gravity.GetGravityTargetSurface(
-		object, gravity.GetGravitySurfaceCandidates(object, {}), {}, false, false, spot, Fall::WithHop);
+		object, gravity.GetGravitySurfaceCandidates(object, {}), {{}, false, false, Fall::WithHop}, spot);
 	bool isFree = spot.isFound || (mayHideThings && !spot.hidesFace);
 	if (!below || !isFree || below->GetUnmoveCollideableData()->m_isWaterSurface) return nullptr;
 	FblObject& owner = *below->OwnerObject();

@@ -194,11 +194,10 @@ bool Choice::LandsIn(const Contact& contact) const {
 	if (!floor) return false;
 	bool isBelow = m_thing.WorldBottomPos().y < Collider2DExtensions::WorldBottomBorder(*floor) - 0.01f;
 	if (isBelow && !IsHeldInto(contact)) return false;
-	auto* gravityable = m_thing.GetFblComponent<FblGravityable>();
 	Vector2 landedPos;
-	return gravityable &&
-		m_thing.GameController()->GetGravityController().IsValidSurface(
-			m_thing, surface, *gravityable, m_outOfBGOffset, true, false, landedPos);
+	auto& gravity = m_thing.GameController()->GetGravityController();
+	return gravity.IsValidSurface(
+		m_thing, surface, {.outOfBgOffset = m_outOfBGOffset, .isSurfaceCheck = true}, landedPos);
 }
 
 bool Choice::IsTaker(const Contact& contact) const {
@@ -220,8 +219,8 @@ bool Choice::IsTaker(const Contact& contact) const {
 FblObject* Choice::StandsOn() const {
 	auto& gravity = m_thing.GameController()->GetGravityController();
 	LandingSpot spot;
-	FblSurfacePart* board = gravity.GetGravityTargetSurface(
-		m_thing, gravity.GetGravitySurfaceCandidates(m_thing, {}), {}, false, false, spot);
+	FblSurfacePart* board =
+		gravity.GetGravityTargetSurface(m_thing, gravity.GetGravitySurfaceCandidates(m_thing, {}), {}, spot);
 	if (board && IsPerson(&m_thing) && !board->IsMadeForPeople()) return nullptr;
 	bool isThere = board && spot.isFound && !spot.hidesFace && board->IsBoard() &&
 		std::abs(spot.foot.y - m_thing.WorldBottomPos().y) <= FblGravityable::BoardFront;
@@ -329,7 +328,7 @@ std::optional<DragCollisionWithOtherData> BestPlace(
 
 FblPlaceColliderPart* HandFor(FblObject& thing, FblPlaceColliderPart& hand) {
 	auto* mover = thing.GetFblComponent<FblMoveCollider>();
-	return mover ? Choice(thing, {}, {}).HandFor({mover->m_moveCollideableData.m_moveColliderPart, &hand}) : nullptr;
+	return mover ? Choice(thing, {}, {}).HandFor({mover->Part(), &hand}) : nullptr;
 }
 
 } // namespace Kestrane::Fablion

@@ -191,6 +191,11 @@ CollisionData* FblMoveCollider::FirstMatchingRule(const OnCollideData& collideDa
 	return rule == m_collisionTriggers.end() ? nullptr : &*rule;
 }
 
+FblMoveColliderPart* MovePartOf(const FblObject& thing) {
+	auto* mover = thing.GetFblComponent<FblMoveCollider>();
+	return mover ? mover->Part() : nullptr;
+}
+
 bool FblMoveCollider::HasType(ObjectType type) const {
 	return CollisionController() &&
 		CollisionController()->CommonObjectColDataChecker().CheckInheritance(m_moveCollideableData.m_objectType, type);

@@ -163,10 +163,13 @@ public:
 	FblCollisionController* CollisionController() const; // none on the map and in the character creator
 	CollisionData* FirstMatchingRule(const OnCollideData& collideData);
 	bool HasType(ObjectType type) const; // by inheritance
+	FblMoveColliderPart* Part() const { return m_moveCollideableData.m_moveColliderPart; }
 
 	MoveCollideableData m_moveCollideableData;
 	std::vector<CollisionData> m_collisionTriggers; // the rules: authored ones first, then those of the shared asset
 };
+
+FblMoveColliderPart* MovePartOf(const FblObject& thing); // that slides over places; none: nobody can carry it
 
 class IUnmoveColliderDisabler : public virtual IComponent {};
 

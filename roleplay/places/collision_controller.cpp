@@ -80,7 +80,7 @@ void FblCollisionController::SetDraggedObj(FblObject* draggedObj) {
 
 void FblCollisionController::SetIsTrigger(bool isDraggingObj) {
 	for (FblMoveCollider* mover : m_draggedObj->ComponentSystem().GetComponents<FblMoveCollider>()) {
-		FblMoveColliderPart* part = mover->m_moveCollideableData.m_moveColliderPart;
+		FblMoveColliderPart* part = mover->Part();
 		if (part) part->SetTrigger(isDraggingObj);
 		if (part && (!isDraggingObj || mover->IsAccessible())) part->SetEnable(isDraggingObj);
 		auto* found = m_fblPlaceColliderPartCandidates.Find(mover);
@@ -196,8 +196,7 @@ void FblCollisionController::TellExit(FblMoveColliderPart& part, FblPlaceCollide
 }
 
 void FblCollisionController::OnTaken(FblObject& obj, FblPlaceColliderPart& place) {
-	auto* mover = obj.GetFblComponent<FblMoveCollider>();
-	FblMoveColliderPart* part = mover ? mover->m_moveCollideableData.m_moveColliderPart.Get() : nullptr;
+	FblMoveColliderPart* part = MovePartOf(obj);
 	if (part) TellExit(*part, place);
 }
 
@@ -219,7 +218,7 @@ static bool SticksBy(const FblObject& thing, const CollisionData& rule) {
 void FblCollisionController::TouchPlacesBelow(Vector2 finger) {
 	constexpr float reach = 0.8f, reachOfHeads = 2.5f;
 	for (FblMoveCollider* mover : m_draggedObj->ComponentSystem().GetComponents<FblMoveCollider>()) {
-		FblMoveColliderPart* part = mover->m_moveCollideableData.m_moveColliderPart;
+		FblMoveColliderPart* part = mover->Part();
 		if (!part) continue;
 		for (Collider2D* touched : CollidersAt(finger)) {
 			auto* place = touched->Object().Get<FblPlaceColliderPart>();
@@ -285,8 +284,7 @@ Ref<FblSurfacePart> FblCollisionController::Submit(
 }
 
 void FblCollisionController::PutInto(FblPlaceColliderPart& place, FblObject& thing) {
-	auto* mover = thing.GetFblComponent<FblMoveCollider>();
-	FblMoveColliderPart* part = mover ? mover->m_moveCollideableData.m_moveColliderPart.Get() : nullptr;
+	FblMoveColliderPart* part = MovePartOf(thing);
 	if (CollisionData* match = part ? part->RuleFor(place) : nullptr) {
 		CollisionData rule = *match;
 		Submit({part, &place}, rule, part->CollideData(place));

@@ -117,7 +117,7 @@ const std::vector<CommonObjectCollideWith>* FblCommonObjectCollisionDataChecker:
 // A rule that is there already, authored or of an earlier type, wins over later ones for the same place.
 FblColliderRuntimeColAdder::FblColliderRuntimeColAdder(
 	FblMoveCollider& fblCollider, FblObject& owner, FblCommonObjectCollisionDataChecker& checker) {
-	FblMoveColliderPart* part = fblCollider.m_moveCollideableData.m_moveColliderPart;
+	FblMoveColliderPart* part = fblCollider.Part();
 	if (!part) return;
 	for (ObjectType type : fblCollider.m_moveCollideableData.m_objectType) {
 		auto* entries = type == ObjectType::NonCommon ? nullptr : checker.ColWith().Find(type);

@@ -120,58 +120,57 @@ Vector2 FblStickable::RecordMoveTransform(SceneObject* moveTrans) {
 
 void FblStickable::DoStick(StickableEv& ev, FblPlaceColliderPart& place, FblMoveColliderPart& part) {
 	if (!GameController()) return;
-	FblObject &object = *Owner(), &parent = *place.OwnerObject();
-	auto& transform = object.RootTransform();
-	if (ev.m_scaleTo.Length() < 1e-5f) ev.m_scaleTo = transform.LocalScale(); // and stays so for later sticks
-	StickableEv how = ev;                                                     // listeners may add others meanwhile
+	if (ev.m_scaleTo.Length() < 1e-5f) ev.m_scaleTo = Owner()->RootTransform().LocalScale(); // and for later sticks
+	StickableEv how = ev; // listeners may add others meanwhile
 	DropRunningStick();
-	BeginStick(parent);
-	m_stickParent = &parent;
-	PlaySound(m_stickSound);
+	BeginStick(*place.OwnerObject());
+	m_place = &place, m_part = &part, m_whenDone = how.m_onStickedEv;
 	m_isLockPosAndRot = how.m_lockPosAndRotationWhenSticking;
-	m_totalTweenDone = 0;
+	PlaySound(m_stickSound);
 
-	auto changeParent = [&](Vector2 at) {
-		LandingSpot spot = FindLandingSpot(object, at, place);
-		if (how.m_stickMode == StickMode::BottomCenterToParent) how.m_offset.y += spot.rise;
-		GameController()->GetLayerController().ChangeParent(object, place.Object(), spot.index);
-	};
-	Vector2 target; // in the place's own space: that may be tilted, and on its way
-	if (how.m_stickMode == StickMode::Free || how.m_stickMode == StickMode::FreeForceIn) {
-		Vector2 at = transform.Pos();
+	Vector2 target = ChangeParent(how, place, part);
+	bool isSnap = how.m_stickMode == StickMode::Free && how.m_duration < 0;
+	if (!m_isLockPosAndRot && !isSnap) TurnParts();
+	float glide = Approximately(how.m_duration, 0) ? TwStickMoveDefaultDuration : std::max(how.m_duration, 0.0f);
+	OnStickMove(target, glide, how.m_offset);
+	OnStickRotation(how.m_rotation);
+	OnStickScaleTo(how.m_scaleTo);
+	FinishWhenThere();
+}
+
+// Returns where it comes to rest, in the place's own space: that may be tilted, and on its way.
+Vector2 FblStickable::ChangeParent(StickableEv& how, FblPlaceColliderPart& place, FblMoveColliderPart& part) {
+	Vector2 middle = GameController()->GetCollisionController().GetStickablePos(place), offset, at;
+	bool isFree = how.m_stickMode == StickMode::Free || how.m_stickMode == StickMode::FreeForceIn;
+	if (isFree) {
+		at = Owner()->RootTransform().Pos();
 		BoxCollider2D* box = how.m_moveTransform ? how.m_moveTransform->Get<BoxCollider2D>() : nullptr;
 		if (!box) box = part.GetCollider2D();
 		if (how.m_stickMode == StickMode::FreeForceIn && box) at += GetForceInMove(*box, place);
-		changeParent(at);
-		target = ToParent(at);
 	} else {
-		Vector2 middle = GameController()->GetCollisionController().GetStickablePos(place);
-		Vector2 offset = GetOffsetBasedOnStickMode(how, place, part);
-		changeParent(middle - offset);
-		target = m_isLockPosAndRot ? ToParent(middle - offset) : ToParent(middle) - offset;
+		offset = GetOffsetBasedOnStickMode(how, place, part);
+		at = middle - offset;
 	}
+	LandingSpot spot = FindLandingSpot(*Owner(), at, place);
+	if (how.m_stickMode == StickMode::BottomCenterToParent) how.m_offset.y += spot.rise;
+	GameController()->GetLayerController().ChangeParent(*Owner(), place.Object(), spot.index);
+	return isFree || m_isLockPosAndRot ? ToParent(at) : ToParent(middle) - offset;
+}
 
-	Done onDone = [this, area = Ref(&place), moved = Ref(&part), whenDone = how.m_onStickedEv] {
-		if (++m_totalTweenDone > 2 && area && moved) OnStickDone(*area, *moved, whenDone);
-	};
-	SceneObject* parts = object.Parts().Trans();
-	bool isSnap = how.m_stickMode == StickMode::Free && how.m_duration < 0;
-	if (parts && !m_isLockPosAndRot && !isSnap) { // in a tilted place it comes to sit as the place does
-		parts->SetLocalAngle(parts->LocalAngle() + transform.LocalRotation());
-		transform.SetLocalRotation(0);
-	}
-	float glide = Approximately(how.m_duration, 0) ? TwStickMoveDefaultDuration : std::max(how.m_duration, 0.0f);
-	OnStickMove(place, transform.LocalPos(), target, glide, how.m_offset, onDone);
-	OnStickRotation(parts ? parts->LocalAngle() : how.m_rotation, how.m_rotation, TwStickRotationInterval, onDone);
-	OnStickScaleTo(transform.LocalScale(), how.m_scaleTo, TwStickScaleInterval, onDone);
+// In a tilted place it comes to sit as the place does.
+void FblStickable::TurnParts() {
+	auto& transform = Owner()->RootTransform();
+	SceneObject* parts = Owner()->Parts().Trans();
+	if (!parts) return;
+	parts->SetLocalAngle(parts->LocalAngle() + transform.LocalRotation());
+	transform.SetLocalRotation(0);
 }
 
 // A new stick in the middle of another: the old glides go, and the first place is free again.
 void FblStickable::DropRunningStick() {
-	if (m_isSticking && m_stickParent) m_stickParent->IsInAction = false;
+	if (m_isSticking && m_place && m_place->OwnerObject()) m_place->OwnerObject()->IsInAction = false;
 	m_tweenMove = m_tweenScale = nullptr;
 	m_tweenRotation = nullptr;
-	m_whenMoved = m_whenScaled = m_whenTurned = nullptr;
 }
 
 void FblStickable::ForceStop() {
@@ -223,69 +222,70 @@ Vector2 FblStickable::GetForceInMove(BoxCollider2D& child, FblPlaceColliderPart&
 		push(WorldBottomBorder(child), WorldTopBorder(child), WorldBottomBorder(room), WorldTopBorder(room))};
 }
 
-void FblStickable::OnStickMove(FblPlaceColliderPart& place, Vector2 posStart, Vector2 posTarget, float duration,
-	Vector2 moveOffset, const Done& onDone) {
+void FblStickable::OnStickMove(Vector2 target, float duration, Vector2 offset) {
+	auto& transform = Owner()->RootTransform();
 	if (m_isLockPosAndRot) {
-		SceneObject* parts = place.OwnerObject()->Parts().Trans();
-		FinalPos =
-			(parts ? *parts : place.OwnerObject()->Object()).PointToLocal(place.Object().PointToWorld(posTarget));
+		FblObject& holder = *m_place->OwnerObject();
+		SceneObject& parts = holder.Parts().Trans() ? *holder.Parts().Trans() : holder.Object();
+		FinalPos = parts.PointToLocal(m_place->Object().PointToWorld(target));
 	} else {
-		posTarget += moveOffset;
-		FinalPos = posTarget;
+		FinalPos = target += offset;
 	}
-	if (Approximately(duration, 0)) {
-		Owner()->RootTransform().SetLocalPos(posTarget);
-		return onDone();
-	}
-	m_tweenMove = std::make_shared<InterpolationVec2>(Timing(duration, 0, Easing::InQuad), posStart, posTarget, true);
+	if (Approximately(duration, 0)) return transform.SetLocalPos(target);
+	m_tweenMove =
+		std::make_shared<InterpolationVec2>(Timing(duration, 0, Easing::InQuad), transform.LocalPos(), target, true);
 	m_tweenMove->OnLerp([this](Vector2 pos) { Owner()->RootTransform().SetLocalPos(pos); });
-	m_whenMoved = onDone;
 }
 
-void FblStickable::OnStickRotation(float start, float target, float duration, const Done& onDone) {
+void FblStickable::OnStickRotation(float target) {
 	FinalRot = target;
 	SceneObject* parts = Owner()->Parts().Trans();
-	if (start == target || !parts) return onDone();
-	float turn = TurnOf(target - start); // the short way round
-	m_tweenRotation =
-		std::make_shared<InterpolationFloat>(Timing(duration), start, start + (turn > 180 ? turn - 360 : turn), true);
+	if (!parts || parts->LocalAngle() == target) return;
+	float start = parts->LocalAngle(), turn = TurnOf(target - start); // the short way round
+	m_tweenRotation = std::make_shared<InterpolationFloat>(
+		Timing(TwStickRotationInterval), start, start + (turn > 180 ? turn - 360 : turn), true);
 	m_tweenRotation->OnLerp([parts = Ref(parts)](float angle) {
 		if (parts) parts->SetLocalAngle(angle);
 	});
-	m_whenTurned = onDone;
 }
 
-void FblStickable::OnStickScaleTo(Vector2 start, Vector2 target, float duration, const Done& onDone) {
+void FblStickable::OnStickScaleTo(Vector2 target) {
 	FinalScale = target;
-	if (Distance(start, target) < 1e-5f) return onDone();
-	m_tweenScale = std::make_shared<InterpolationVec2>(Timing(duration), start, target, true);
+	Vector2 start = Owner()->RootTransform().LocalScale();
+	if (Distance(start, target) < 1e-5f) return;
+	m_tweenScale = std::make_shared<InterpolationVec2>(Timing(TwStickScaleInterval), start, target, true);
 	m_tweenScale->OnLerp([this](Vector2 scale) { Owner()->RootTransform().SetLocalScale(scale); });
-	m_whenScaled = onDone;
 }
 
-// Runs one movement; once its last step was reported, it is over.
-template <class T> void FblStickable::Advance(std::shared_ptr<T>& tween, Done& whenDone, float dt) {
-	auto running = tween; // the end of one stick may start another
-	if (!running) return;
-	running->Run(dt);
-	if (running->IsRunning() || running != tween) return;
-	tween = nullptr;
-	if (auto done = std::exchange(whenDone, nullptr)) done();
+template <class T> static void Advance(std::shared_ptr<T>& tween, float dt) {
+	if (!tween) return;
+	tween->Run(dt);
+	if (!tween->IsRunning()) tween = nullptr;
 }
 
 void FblStickable::LateUpdateComponent(float dt) {
 	if (!m_isSticking) return;
 	if (m_isLockPosAndRot) Owner()->RootTransform().SetRotation(0);
-	Advance(m_tweenMove, m_whenMoved, dt);
-	Advance(m_tweenRotation, m_whenTurned, dt);
-	Advance(m_tweenScale, m_whenScaled, dt);
+	Advance(m_tweenMove, dt);
+	Advance(m_tweenRotation, dt);
+	Advance(m_tweenScale, dt);
+	FinishWhenThere();
 }
 
-void FblStickable::OnStickDone(
-	FblPlaceColliderPart& parentArea, FblMoveColliderPart& childArea, const StickableSenderEv& evToSend) {
-	m_totalTweenDone = 0;
+void FblStickable::FinishWhenThere() {
+	if (m_tweenMove || m_tweenRotation || m_tweenScale || !m_place || !m_part) return;
 	m_isLockPosAndRot = false;
-	FblStickableCore::OnStickDone(parentArea, childArea, evToSend);
+	OnStickDone(*m_place, *m_part, StickableSenderEv(m_whenDone)); // listeners may begin the next one
+}
+
+void FitInto(FblObject& piece, const std::string& places, const std::string& event, const std::string& sticked) {
+	auto* stickable = piece.GetFblComponent<FblStickableCore>();
+	auto* mover = piece.GetFblComponent<FblMoveCollider>();
+	if (!stickable || !mover || !mover->Part()) return;
+	mover->m_collisionTriggers.emplace_back(
+		mover->Part()->Object().name, places, event, ComparisonType::StartsWith, "", 0.0f, false);
+	stickable->m_stickEvs.emplace_back(
+		event + "_submit", sticked, Vector2(), 0.0f, StickMode::ObjectCenterToParent, false);
 }
 
 COMPONENT(FblStickable)

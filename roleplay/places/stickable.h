@@ -85,30 +85,29 @@ public:
 	// Where its root would come to rest; none: there it doesn't glide anywhere.
 	std::optional<Vector2> RestIn(FblPlaceColliderPart& place, FblMoveColliderPart& part, const std::string& event);
 
-protected:
-	void OnStickDone(
-		FblPlaceColliderPart& parentArea, FblMoveColliderPart& childArea, const StickableSenderEv& evToSend) override;
-
 private:
-	using Done = std::function<void()>;
-	void OnStickMove(FblPlaceColliderPart& placeColliderPart, Vector2 posStart, Vector2 posTarget, float duration,
-		Vector2 moveOffset, const Done& onDone);
-	void OnStickRotation(float start, float target, float duration, const Done& onDone);
-	void OnStickScaleTo(Vector2 start, Vector2 target, float duration, const Done& onDone);
+	Vector2 ChangeParent(StickableEv& how, FblPlaceColliderPart& place, FblMoveColliderPart& part);
+	void TurnParts();
+	void OnStickMove(Vector2 target, float duration, Vector2 offset);
+	void OnStickRotation(float target);
+	void OnStickScaleTo(Vector2 target);
+	void FinishWhenThere();
 	Vector2 ToParent(Vector2 world) const;
 	Vector2 GetOffsetBasedOnStickMode(const StickableEv& how, FblPlaceColliderPart& place, FblMoveColliderPart& part);
 	Vector2 GetForceInMove(BoxCollider2D& child, FblPlaceColliderPart& place) const;
 	Vector2 RecordMoveTransform(SceneObject* moveTrans);
 	void DropRunningStick();
-	template <class T> void Advance(std::shared_ptr<T>& tween, Done& whenDone, float dt);
 
 	bool m_isLockPosAndRot = false;
 	OrderedMap<Ref<SceneObject>, Vector2> m_stickedTransformNormalizedPos;
 	std::shared_ptr<InterpolationVec2> m_tweenMove, m_tweenScale;
 	std::shared_ptr<InterpolationFloat> m_tweenRotation;
-	Done m_whenMoved, m_whenScaled, m_whenTurned;
-	int m_totalTweenDone = 0;
-	Ref<FblObject> m_stickParent; // marked IsInAction until the stick is done
+	Ref<FblPlaceColliderPart> m_place; // that it glides into,
+	Ref<FblMoveColliderPart> m_part;   // with this of its parts,
+	StickableSenderEv m_whenDone;      // and what is told then
 };
+
+// Lets a piece into the places whose names begin like that, onto their middle.
+void FitInto(FblObject& piece, const std::string& places, const std::string& event, const std::string& sticked);
 
 } // namespace Kestrane::Fablion

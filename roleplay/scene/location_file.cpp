@@ -35,7 +35,7 @@ static void AddGroup(const std::string& location, SceneObject* group) {
 
 // People write things down in any order. On the floor, what stands nearer comes later; what doesn't stand goes with
 // what it was written after.
-static void SortFloor(SceneObject& floor) {
+static void SortByFoot(SceneObject& floor) {
 	std::vector<std::pair<float, SceneObject*>> sorted;
 	float bottom = 0;
 	for (auto& child : floor.Children()) {
@@ -72,7 +72,7 @@ static void ReadLocationFile(const std::string& location) {
 	for (FblSurface* surface : group->GetAllBelow<FblSurface>())
 		for (auto& part : surface->m_unmoveCollideableData)
 			if (part.m_isBottomScreenBorder && part.m_unmoveColliderPart)
-				SortFloor(part.m_unmoveColliderPart->Object());
+				SortByFoot(part.m_unmoveColliderPart->Object());
 	ObjectProgressSaver saver(location, root.get(), group, root->FindChild(Constants::MainCameraMover));
 	AddTextResource(Constants::ResourceSceneData + location, ToJson(saver.GetSceneStructure(true)));
 
