@@ -9,7 +9,10 @@ packages="g++ vorbis-tools" install_packages
 work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT
 
-"${CXX:-g++}" -std=c++20 -O2 -o "$work/synth" "$top/tools/sounds/synth.cpp"
+cd "$work"
+printf '%s\0' "$top"/tools/sounds/{,voices/}*.cpp |
+	xargs -0 -n 1 -P "$(nproc)" "${CXX:-g++}" -std=c++20 -O2 -I "$top" -c
+"${CXX:-g++}" -o synth ./*.o
 for name; do
 	wav=$work/$name.wav
 	if [[ -f $top/tools/sounds/music/$name.txt ]]; then
