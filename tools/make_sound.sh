@@ -9,10 +9,9 @@ packages="g++ vorbis-tools" install_packages
 work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT
 
-cd "$work"
-printf '%s\0' "$top"/tools/sounds/{,voices/}*.cpp |
-	xargs -0 -n 1 -P "$(nproc)" "${CXX:-g++}" -std=c++20 -O2 -I "$top" -c
-"${CXX:-g++}" -o synth ./*.o
+# All files as one: then they are compiled in a third of the time.
+printf '#include "%s"\n' "$top"/tools/sounds/{,voices/}*.cpp |
+	"${CXX:-g++}" -std=c++20 -O2 -I "$top" -o "$work/synth" -x c++ -
 for name; do
 	wav=$work/$name.wav
 	if [[ -f $top/tools/sounds/music/$name.txt ]]; then
