@@ -1,10 +1,9 @@
 #pragma once
 
-// Names that props share, and the tables of what there is: recipes, instruments, animals.
+// Names that props share, the recipe book, and which animals are small.
 
-#include "engine/math.h"
-#include "engine/ordered.h"
 #include <span>
+#include <string>
 #include <vector>
 
 namespace Kestrane::Fablion {
@@ -26,13 +25,8 @@ inline constexpr const char* ColliderDeepWater = "DeepWaterPlaceColliderPart";
 inline constexpr const char* ColliderChopable = "ChopablePlaceColliderPart";
 inline constexpr const char* ColliderAirplane = "AirplaneColliderPart";
 inline constexpr const char* ColliderDirt = "DirtColliderPart";
-inline constexpr const char* ColliderStoveArea = "Stove";
-inline constexpr const char* ColliderWashingMachineDetergent = "DetergentPlace";
 inline constexpr const char* AirportTicketCutterPlace = "AirportTicketCutterPlace";
-inline constexpr const char* ColliderCottonCandyStickPlace = "CottonCandyStickPlace";
 inline constexpr const char* ColliderMilkBottleMachinePart = "MilkBottleMachinePart";
-inline constexpr const char* ColliderIceMachineFruitPlace = "IceFruitPlace";
-inline constexpr const char* ColliderSandBeach = "SandPlace";
 inline constexpr const char* ColliderGachaCoin = "GachaCoinPlaceCollider";
 
 // Surfaces
@@ -41,11 +35,8 @@ inline constexpr const char* CookerSurface = "CookerSurfacePart";
 // Sounds
 inline constexpr const char* DefaultFridgeDoorOpenSound = "open_fridge";
 inline constexpr const char* DefaultFridgeDoorCloseSound = "close_fridge";
-inline constexpr const char* DefaultWoodenDoorOpenSound = "open_wooden_door";
 inline constexpr const char* DefaultMetalDoorOpenSound = "open_metal_door";
 inline constexpr const char* DefaultMetalDoorCloseSound = "close_metal_door";
-inline constexpr const char* DefaultSlideDoorOpenSound = "open_slide_door";
-inline constexpr const char* DefaultSlideDoorCloseSound = "close_slide_door";
 
 enum class RecipesTitle {
 	PumpkinPie,
@@ -85,19 +76,7 @@ struct RecipesDetail {
 };
 const std::vector<std::string>& ListOfIngredients();
 const std::vector<RecipesDetail>& RecipesBook();
-const OrderedMap<std::string, Color32>& FruitDictionary();
 
-struct MusicInstrumentData {
-	std::string m_name;
-	bool m_isWindInstrument;
-};
-const std::vector<MusicInstrumentData>& MusicInstruments();
-
-struct AnimalsData {
-	std::string m_name;
-	bool m_clothing, m_otherAnimalSfx;
-};
-const std::vector<AnimalsData>& Animals();
 const std::vector<std::string>& SmallAnimal();
 bool IsSmallAnimal(const FblObject& obj);
 

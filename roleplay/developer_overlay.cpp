@@ -4,11 +4,11 @@
 #ifdef DEVELOPER
 
 #include "engine/layers.h"
+#include "engine/log.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/hand/user_input.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/scene/authoring_aids.h"
 #include <cstring>
 
 namespace Kestrane::Fablion {
@@ -27,6 +27,13 @@ static void Write(Drawing& drawing, Vector2 at, const std::string& words, TextAl
 static void DrawBox(Drawing& drawing, const Collider2D& collider, Color color) {
 	for (auto& corners : collider.Parts())
 		for (size_t i = 0; i < corners.size(); i++) drawing.Line(corners[i], corners[(i + 1) % corners.size()], color);
+}
+
+void ColliderOutline::Draw(Drawing& drawing) const {
+	if (!Camera::Main()) return LogError("Camera.current is null");
+	auto corners = Corners();
+	for (size_t i = 0; i < corners.size(); i++)
+		drawing.Line(corners[i], corners[(i + 1) % corners.size()], {1, 0, 0, 1});
 }
 
 static void DrawBoxes(Drawing& drawing, const SceneObject& top) {

@@ -8,12 +8,20 @@
 //	E  the last events, the newest below
 //	S  slow motion
 
-#ifdef DEVELOPER
-
 #include "engine/window.h"
 #include <deque>
 
 namespace Kestrane::Fablion {
+
+// An object that wants its collider to be seen. The overlay asks all of them.
+class ColliderOutline {
+public:
+	virtual ~ColliderOutline() = default;
+	virtual std::vector<Vector2> Corners() const = 0; // in the world; none without a collider
+	void Draw(Drawing& drawing) const;
+};
+
+#ifdef DEVELOPER
 
 class DeveloperOverlay {
 public:
@@ -30,6 +38,6 @@ private:
 	std::deque<std::string> m_events;
 };
 
-} // namespace Kestrane::Fablion
-
 #endif
+
+} // namespace Kestrane::Fablion

@@ -1,5 +1,4 @@
 #include "app/bundles/asset_bundle_downloader_system.h"
-#include "app/bundles/sprite_listing.h"
 #include "app/scene_transition_manager.h"
 #include "engine/json.h"
 #include "engine/resources.h"
@@ -8,6 +7,7 @@
 #include "tests/support/device.h"
 #include "tests/support/disk.h"
 #include "tests/support/server.h"
+#include "unused/sprite_listing.h"
 #include <chrono>
 #include <doctest/doctest.h>
 #include <filesystem>

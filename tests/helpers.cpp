@@ -13,9 +13,9 @@
 #include "framework/serializable_dictionary.h"
 #include "framework/string_ext.h"
 #include "framework/transform_ext.h"
-#include "framework/type_writer.h"
 #include "framework/value_records.h"
-#include "framework/waypoint.h"
+#include "unused/type_writer.h"
+#include "unused/waypoint.h"
 #include <doctest/doctest.h>
 #include <filesystem>
 #include <unistd.h>

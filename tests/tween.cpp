@@ -5,6 +5,7 @@
 #include "tween/auto_tweens.h"
 #include "tween/interpolation.h"
 #include "tween/tween_components.h"
+#include "unused/more_tweens.h"
 #include <doctest/doctest.h>
 
 using namespace Kestrane;

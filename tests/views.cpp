@@ -1,4 +1,4 @@
-#include "tween/views.h"
+#include "unused/views.h"
 #include "engine/log.h"
 #include "engine/resources.h"
 #include "engine/world.h"

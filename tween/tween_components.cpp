@@ -40,22 +40,6 @@ std::unique_ptr<ITween> TweenFade::MakeTween(SceneObject& target) const {
 	return std::make_unique<CTweenFade>(m_tweenData.m_id, m_type, target, m_fadeData, m_loopData, m_shouldFlipOnStart);
 }
 
-void TweenColor::Authored(Fields& f) {
-	TweenComponent::Authored(f);
-	f("m_colorData", m_colorData), f("m_loopData", m_loopData);
-}
-std::unique_ptr<ITween> TweenColor::MakeTween(SceneObject& target) const {
-	return std::make_unique<CTweenColor>(m_tweenData.m_id, m_type, target, m_colorData, m_loopData);
-}
-
-void TweenNumber::Authored(Fields& f) {
-	TweenComponent::Authored(f);
-	f("m_numData", m_numData), f("m_loopData", m_loopData);
-}
-std::unique_ptr<ITween> TweenNumber::MakeTween(SceneObject& target) const {
-	return std::make_unique<CTweenNumber>(m_tweenData.m_id, m_type, target, m_numData, m_loopData);
-}
-
 // ---- TweenSpriteAnim
 
 void TweenSpriteAnim::Authored(Fields& f) {
@@ -144,8 +128,6 @@ COMPONENT(TweenMove)
 COMPONENT(TweenRotation)
 COMPONENT(TweenScale)
 COMPONENT(TweenFade)
-COMPONENT(TweenColor)
-COMPONENT(TweenNumber)
 COMPONENT(TweenSpriteAnim)
 COMPONENT(TweenChainer)
 

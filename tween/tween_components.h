@@ -95,26 +95,6 @@ protected:
 	std::unique_ptr<ITween> MakeTween(SceneObject& target) const override;
 };
 
-class TweenColor : public TweenComponent { // Unused so far: for authors whose pictures change colour.
-public:
-	TweenColor() : TweenComponent(TargetType::SpriteRenderer) {}
-	void Authored(Fields& f) override;
-	std::vector<ColorData> m_colorData;
-
-protected:
-	std::unique_ptr<ITween> MakeTween(SceneObject& target) const override;
-};
-
-class TweenNumber : public TweenComponent { // Unused so far: for authors whose texts count up.
-public:
-	TweenNumber() : TweenComponent(TargetType::Text) {}
-	void Authored(Fields& f) override;
-	NumberData m_numData;
-
-protected:
-	std::unique_ptr<ITween> MakeTween(SceneObject& target) const override;
-};
-
 struct SpriteAnimData {
 	SpritePtr m_sprite;
 	float m_duration = 0; // seconds

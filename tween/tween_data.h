@@ -102,6 +102,20 @@ private:
 	std::optional<Timer> m_delayTimer, m_lerpTimer;
 };
 
+// Each node starts where the one before it ends, the first one at the object's present values.
+template <class Node> std::vector<TweenLerpData> Chain(Floats current, const std::vector<Node>& data) {
+	std::vector<TweenLerpData> nodes;
+	for (auto& node : data) {
+		Floats end = node.Value();
+		current.resize(end.size());
+		if (node.m_tween.m_tweenType != TweenType::To)
+			for (size_t i = 0; i < end.size(); i++) end[i] += current[i];
+		nodes.emplace_back(current, end, node.m_tween);
+		current = end;
+	}
+	return nodes;
+}
+
 // Runs the nodes of a tween one after the other, and again.
 class TweenLerper {
 public:

@@ -84,20 +84,6 @@ template <class T> void CTweenBase<T>::LeaveRest() {
 
 // ---- Kinds
 
-// Each node starts where the one before it ends, the first one at the object's present values.
-template <class Node> static std::vector<TweenLerpData> Chain(Floats current, const std::vector<Node>& data) {
-	std::vector<TweenLerpData> nodes;
-	for (auto& node : data) {
-		Floats end = node.Value();
-		current.resize(end.size());
-		if (node.m_tween.m_tweenType != TweenType::To)
-			for (size_t i = 0; i < end.size(); i++) end[i] += current[i];
-		nodes.emplace_back(current, end, node.m_tween);
-		current = end;
-	}
-	return nodes;
-}
-
 CTweenMove::CTweenMove(std::string id, TargetType type, SceneObject& go, std::vector<MoveData> moveData, LoopData loop)
 	: CTweenBase(std::move(id), type, go, loop), m_data(std::move(moveData)) {}
 CTweenMove::CTweenMove(std::string id, SceneObject& go, Vector2 pos, float duration, Easing ease, TargetType type)
@@ -172,18 +158,6 @@ void CTweenFade::Init(std::vector<FadeData> fadeData, LoopData loopData, bool fl
 void CTweenFade::Play() {
 	if (m_shouldFlipOnStart && !m_data.empty()) m_tween.SetValues({m_data.back().m_alpha >= 1 ? 0.0f : 1.0f});
 	PlayNodes(Chain(m_tween.Values(), m_data));
-}
-
-CTweenColor::CTweenColor(std::string id, TargetType type, SceneObject& go, std::vector<ColorData> data, LoopData loop)
-	: CTweenBase(std::move(id), type, go, loop), m_data(std::move(data)) {}
-CTweenColor::CTweenColor(SceneObject& go, Color color, float duration, float delay, Easing ease, TargetType type)
-	: CTweenColor(go.name, type, go, {{color, {ease, {duration, delay}}}}) {}
-void CTweenColor::Play() { PlayNodes(Chain(m_tween.Values(), m_data)); }
-
-CTweenNumber::CTweenNumber(std::string id, TargetType type, SceneObject& go, NumberData data, LoopData loop)
-	: CTweenBase(std::move(id), type, go, loop), m_data(data) {}
-void CTweenNumber::Play() {
-	PlayNodes({{m_data.m_from, m_data.m_to, TweenData(m_data.m_easeType, m_data.m_timeData)}});
 }
 
 #define INSTANCES(T)                                                                                                   \

@@ -172,29 +172,6 @@ struct FadeData {
 	void List(Fields& f) { f("m_alpha", m_alpha), f("m_tween", m_tween); }
 };
 
-struct ColorData {
-	Color m_color;
-	TweenData m_tween;
-
-	ColorData() = default;
-	ColorData(Color color, TweenData tween) : m_color(color), m_tween(tween) {}
-	Floats Value() const { return {m_color.r, m_color.g, m_color.b, m_color.a}; }
-	void List(Fields& f) { f("m_color", m_color), f("m_tween", m_tween); }
-};
-
-struct NumberData {
-	float m_from = 0, m_to = 0;
-	Easing m_easeType = Easing::Linear;
-	TimeData m_timeData;
-
-	NumberData() = default;
-	NumberData(float fr, float to, Easing easeType, TimeData time)
-		: m_from(fr), m_to(to), m_easeType(easeType), m_timeData(time) {}
-	void List(Fields& f) {
-		f("m_from", m_from), f("m_to", m_to), f("m_easeType", m_easeType), ListTimes(f, m_timeData);
-	}
-};
-
 // ---- Kinds. Those that are given no id have the name of their object.
 
 class CTweenMove : public CTweenBase<TweenMoveData> {
@@ -264,26 +241,6 @@ public:
 private:
 	std::vector<FadeData> m_data;
 	bool m_shouldFlipOnStart = false;
-};
-
-class CTweenColor : public CTweenBase<TweenColorData> {
-public:
-	using Node = ColorData;
-	CTweenColor(std::string id, TargetType type, SceneObject& go, std::vector<ColorData> data, LoopData loop = {});
-	CTweenColor(SceneObject& go, Color color, float duration, float delay, Easing ease, TargetType type);
-	void Play() override;
-
-private:
-	std::vector<ColorData> m_data;
-};
-
-class CTweenNumber : public CTweenBase<TweenNumberData> {
-public:
-	CTweenNumber(std::string id, TargetType type, SceneObject& go, NumberData data, LoopData loop = {});
-	void Play() override;
-
-private:
-	NumberData m_data;
 };
 
 } // namespace Kestrane::inline Tween

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "props/behaviours/auto_tween.h"
-#include "roleplay/model/utils.h"
+#include "roleplay/model/own_tree.h"
 
 namespace Kestrane::Fablion {
 

@@ -2,7 +2,7 @@
 #include "engine/draw.h"
 #include "props/behaviours/spawner_pool.h"
 #include "roleplay/hand/user_input.h"
-#include "roleplay/model/utils.h"
+#include "roleplay/model/own_tree.h"
 
 namespace Kestrane::Fablion {
 

@@ -5,7 +5,7 @@
 #include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/making_room.h"
-#include "roleplay/model/utils.h"
+#include "roleplay/model/own_tree.h"
 #include "roleplay/places/destruction.h"
 #include "roleplay/scene/runtime_object_creator.h"
 

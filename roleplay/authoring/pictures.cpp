@@ -6,7 +6,7 @@
 #include "roleplay/hand/tap_random_tween_rotation.h"
 #include "roleplay/hand/user_input.h"
 #include "roleplay/model/constants.h"
-#include "roleplay/model/utils.h"
+#include "roleplay/model/own_tree.h"
 #include "roleplay/places/colliders.h"
 
 namespace Kestrane::Fablion {

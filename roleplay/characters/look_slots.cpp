@@ -32,16 +32,6 @@ std::optional<int> NumberBehind(const BaseReceiverEv& filter, const BaseSenderEv
 	return read.ec == std::errc() && read.ptr == end ? std::optional(number) : std::nullopt;
 }
 
-static void ShowIfDrawn(SpriteRenderer* renderer) {
-	if (renderer) renderer->color.a = renderer->sprite ? 1 : 0;
-}
-
-static void HideRenderer(SpriteRenderer* renderer, bool removeSprite) {
-	if (!renderer) return;
-	renderer->color.a = 0;
-	if (removeSprite) renderer->sprite = nullptr;
-}
-
 // ---- CharacterComponentUnit
 
 void CharacterComponentUnit::Authored(Fields& f) {
@@ -64,8 +54,16 @@ void CharacterComponentUnit::SetCustomPos(int type) {
 	if (const Vector2* at = CustomPosition(type)) Object().SetLocalPosition({*at, Object().LocalPosition().z});
 }
 
-void CharacterComponentUnit::Show() { ShowIfDrawn(GetSpriteRenderer()); }
-void CharacterComponentUnit::Hide(bool removeSprites) { HideRenderer(GetSpriteRenderer(), removeSprites); }
+void CharacterComponentUnit::Show() {
+	if (SpriteRenderer* renderer = GetSpriteRenderer()) renderer->color.a = renderer->sprite ? 1 : 0;
+}
+
+void CharacterComponentUnit::Hide(bool removeSprites) {
+	SpriteRenderer* renderer = GetSpriteRenderer();
+	if (!renderer) return;
+	renderer->color.a = 0;
+	if (removeSprites) renderer->sprite = nullptr;
+}
 
 void CharacterComponentUnit::SetColor(CharacterComponent& slot, Color32 color, bool normalizeColor) {
 	SpriteRenderer* renderer = GetSpriteRenderer();
@@ -75,41 +73,6 @@ void CharacterComponentUnit::SetColor(CharacterComponent& slot, Color32 color, b
 	FblCharacterView* view = slot.View();
 	if (view && view->m_charSkinController && view->m_charSkinController->IsPartOfSkin(*renderer)) return;
 	TintRenderer(*renderer, White);
-}
-
-// ---- CharacterComponentUnitMirroring
-
-void CharacterComponentUnitMirroring::Authored(Fields& f) {
-	CharacterComponentUnit::Authored(f);
-	f("m_indexNeedsMirroring", m_indexNeedsMirroring), f("m_mirrorSprite", m_mirrorSprite);
-}
-
-void CharacterComponentUnitMirroring::SetSprite(CharacterComponent& slot, int type) {
-	if (!m_mirrorSprite) return;
-	CharacterComponentUnit::SetSprite(slot, type);
-	SceneObject& twin = m_mirrorSprite->Object();
-	if (std::ranges::find(m_indexNeedsMirroring, type) == m_indexNeedsMirroring.end()) {
-		HideRenderer(m_mirrorSprite, true);
-		return twin.SetPosition({0, 0, twin.Position().z});
-	}
-	m_mirrorSprite->sprite = slot.LoadSprite(m_filenameSuffix, type);
-	m_mirrorSprite->color.a = 1;
-	if (const Vector2* at = CustomPosition(type)) twin.SetLocalPosition({-at->x, at->y, twin.LocalPosition().z});
-}
-
-void CharacterComponentUnitMirroring::Show() {
-	CharacterComponentUnit::Show();
-	ShowIfDrawn(m_mirrorSprite);
-}
-void CharacterComponentUnitMirroring::Hide(bool removeSprites) {
-	CharacterComponentUnit::Hide(removeSprites);
-	HideRenderer(m_mirrorSprite, removeSprites);
-}
-
-void CharacterComponentUnitMirroring::SetColor(CharacterComponent& slot, Color32 color, bool normalizeColor) {
-	CharacterComponentUnit::SetColor(slot, color, false);
-	if (m_mirrorSprite && (m_canChangeColor || normalizeColor))
-		TintRenderer(*m_mirrorSprite, m_canChangeColor ? color : White);
 }
 
 // ---- CharacterComponent
@@ -246,7 +209,6 @@ bool CharacterSkinController::IsPartOfSkin(const SpriteRenderer& renderer) const
 
 COMPONENT(CharacterComponent)
 COMPONENT(CharacterComponentUnit)
-COMPONENT(CharacterComponentUnitMirroring)
 COMPONENT(CharacterSkinController)
 
 } // namespace Kestrane::Fablion

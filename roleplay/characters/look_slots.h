@@ -45,19 +45,6 @@ protected:
 	const Vector2* CustomPosition(int type) const;
 };
 
-// The second of a pair mirrors the first, for some types. Unused so far: for whoever draws only one of two ears.
-class CharacterComponentUnitMirroring : public CharacterComponentUnit {
-public:
-	void Authored(Fields& f) override;
-	void SetSprite(CharacterComponent& slot, int type) override;
-	void Show() override;
-	void Hide(bool removeSprites) override;
-	void SetColor(CharacterComponent& slot, Color32 color, bool normalizeColor) override;
-
-	std::vector<int> m_indexNeedsMirroring;
-	Ref<SpriteRenderer> m_mirrorSprite;
-};
-
 class CharacterComponent : public Component {
 public:
 	void Authored(Fields& f) override;

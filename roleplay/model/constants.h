@@ -4,12 +4,9 @@
 
 namespace Kestrane::Fablion::Constants {
 
-inline constexpr int LayerCameraMoverIndex = 3;
 inline constexpr int LayerSurfaceIndex = 6;
 inline constexpr int LayerColliderIndex = 7;
 inline constexpr int LayerUserInputIndex = 8;
-inline constexpr int DragLayerSortingOrder = 100;
-inline constexpr int CharPanelSortingOrder = 99;
 inline constexpr float BigObjectPartSize = 7; // area of the parts from which on a dragged object counts as big
 inline constexpr float BottomGHeight = 0.1f;  // of an object's bottom box
 
@@ -30,15 +27,12 @@ inline constexpr const char* GameplayGroup = "GameplayGroup";
 inline constexpr const char* MainCameraMover = "TapAreaCameraMover";
 inline constexpr const char* NavigationGroup = "NavigationGroup";
 inline constexpr const char* DragLayer = "DragLayer";
-inline constexpr const char* GeneralParticlePool = "GeneralParticlePool";
 inline constexpr const char* CharacterPool = "CharacterPool";
 inline constexpr const char* CharacterPanel = "CharacterPanel";
-inline constexpr const char* GameplayUI = "GameplayUI";
 inline constexpr const char* UserTapAreaName = "TapArea";
 
 // Paths in the resources; the last one is the folder of location files among the saved ones
 inline constexpr const char* BaseCharacterFolder = "Sprites/Characters";
-inline constexpr const char* BaseShowCaseCharacterFolder = "Showcase/Sprites/Characters";
 inline constexpr const char* CharacterDefaultJSONLoadPath = "JSON/Characters/DefaultCharDesign";
 inline constexpr const char* ResourceSceneData = "JSON/SceneData/";
 inline constexpr const char* ResourceObjects = "Prefabs/Objects/"; // templates of what is made while playing

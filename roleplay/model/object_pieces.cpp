@@ -2,7 +2,7 @@
 #include "framework/renderer_ext.h"
 #include "framework/transform_ext.h"
 #include "roleplay/model/constants.h"
-#include "roleplay/model/utils.h"
+#include "roleplay/model/own_tree.h"
 #include "roleplay/places/colliders.h"
 
 namespace Kestrane::Fablion {

@@ -3,7 +3,7 @@
 #include "roleplay/game_controller.h"
 #include "roleplay/ground/surface.h"
 #include "roleplay/model/constants.h"
-#include "roleplay/model/utils.h"
+#include "roleplay/model/own_tree.h"
 #include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {

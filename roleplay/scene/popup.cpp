@@ -18,8 +18,4 @@ Routine FblPopup::Fade(CanvasGroup& group, float to) {
 
 COMPONENT(FblPopup)
 
-// What a location may call its own ones: all of them keep the finger from the scene below.
-class FblPopupInGame : public FblPopup {};
-COMPONENT(FblPopupInGame)
-
 } // namespace Kestrane::Fablion

@@ -1,4 +1,4 @@
-#include "roleplay/model/utils.h"
+#include "roleplay/model/own_tree.h"
 #include "roleplay/model/constants.h"
 
 namespace Kestrane::Fablion {
@@ -25,30 +25,6 @@ void FblUtils::SetMasked(const FblObject& object, bool isMasked) {
 
 bool FblUtils::IsSpecialTag(const SceneObject& t) {
 	return t.tag == Constants::DrinkTextureTag || t.tag == Constants::NonPartTag || t.tag == CameraFlashTag;
-}
-
-bool FblUtils::CheckWithComparisonType(
-	const std::string& mainPointer, const std::string& pivotPointer, ComparisonType type) {
-	if (type == ComparisonType::Match) return mainPointer == pivotPointer;
-	return StringExt::Matches(pivotPointer, mainPointer, type);
-}
-
-void ReferrenceUniqueCheck::AddData(SceneObject* obj) {
-	if (!obj) return;
-	for (auto& entry : data)
-		if (entry.obj == obj) return void(entry.existCount++);
-	data.push_back({obj, 1});
-}
-
-void ReferrenceUniqueCheck::AddRange(const std::vector<SceneObject*>& objs) {
-	for (SceneObject* obj : objs) AddData(obj);
-}
-
-std::vector<ReferrenceUniqueCheck::ReferrenceData> ReferrenceUniqueCheck::GetAllNotUnique() const {
-	std::vector<ReferrenceData> repeated;
-	for (auto& entry : data)
-		if (entry.existCount > 1) repeated.push_back(entry);
-	return repeated;
 }
 
 } // namespace Kestrane::Fablion

@@ -6,7 +6,7 @@
 
 namespace Kestrane {
 
-// Shows texts character by character, each text after the one before. Unused so far: for somebody who speaks.
+// Shows texts character by character, each text after the one before. For somebody who speaks.
 class CTypeWriter {
 public:
 	explicit CTypeWriter(float duration) : m_timer(duration) {}

@@ -1,7 +1,5 @@
 #pragma once
 
-// Unused so far.
-
 #include "engine/clock.h"
 #include "engine/draw.h"
 

@@ -4,8 +4,8 @@
 
 namespace Kestrane::Fablion {
 
-// Cuts the interface off at its mask. That all of it fits, also on very wide screens, is the canvas's own work. Unused
-// so far: for a scene whose interface has something to hide beside it.
+// Cuts the interface off at its mask. That all of it fits, also on very wide screens, is the canvas's own work. For a
+// scene whose interface has something to hide beside it.
 class FblScreenController : public Component, public ISceneController {
 	Ref<ClipArea> m_mainMask;
 

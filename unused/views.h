@@ -68,7 +68,7 @@ public:
 };
 
 // A screen. The tweens on it and below it with the manager's show or hide id play when it is shown or hidden.
-class CScreen : public ViewComponent, public IView { // Unused so far: for authors of an interface with several screens.
+class CScreen : public ViewComponent, public IView {
 public:
 	void Authored(Fields& f) override;
 	void Setup(ISceneStarter& sceneStarter, IViewManager& viewManager) override;
@@ -109,7 +109,7 @@ private:
 	std::string m_showTweenId, m_hideTweenId;
 };
 
-// Buttons call ShowScreen and HideScreen with a screen's id. Unused so far, as screens are.
+// Buttons call ShowScreen and HideScreen with a screen's id.
 class CScreenManager : public Component, public ISceneController {
 public:
 	void Authored(Fields& f) override;

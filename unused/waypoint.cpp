@@ -1,4 +1,4 @@
-#include "framework/waypoint.h"
+#include "unused/waypoint.h"
 #include "framework/number_ext.h"
 
 namespace Kestrane {

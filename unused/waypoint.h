@@ -39,7 +39,7 @@ private:
 	size_t m_curIdx = 0;
 };
 
-// A point that is there after a given time. Unused so far: routines have Glide.
+// A point that is there after a given time. Routines have Glide instead.
 class CLerp {
 public:
 	CLerp(Vector2 start, Vector2 end, float duration) : m_start(start), m_end(end), m_duration(duration) { Replay(); }

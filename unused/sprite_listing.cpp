@@ -1,4 +1,4 @@
-#include "app/bundles/sprite_listing.h"
+#include "unused/sprite_listing.h"
 #include "engine/classes.h"
 
 namespace Kestrane {

@@ -1,20 +1,13 @@
-#include "roleplay/scene/authoring_aids.h"
 #include "engine/classes.h"
 #include "engine/collide.h"
 #include "engine/log.h"
 #include "engine/resources.h"
+#include "roleplay/developer_overlay.h"
 #include "roleplay/model/component.h"
 
 namespace Kestrane::Fablion {
 
-void ColliderOutline::Draw(Drawing& drawing) const {
-	if (!Camera::Main()) return LogError("Camera.current is null");
-	auto corners = Corners();
-	for (size_t i = 0; i < corners.size(); i++)
-		drawing.Line(corners[i], corners[(i + 1) % corners.size()], {1, 0, 0, 1});
-}
-
-// Unused so far: for authors who want to see the box of one object all the time.
+// For authors who want to see the box of one object all the time.
 class DrawBoxColLine : public Component, public ColliderOutline {
 public:
 	std::vector<Vector2> Corners() const override {
@@ -23,7 +16,7 @@ public:
 	}
 };
 
-// Unused so far: the same for a polygon.
+// The same for a polygon.
 class DrawPolygonColLine : public Component, public ColliderOutline {
 public:
 	std::vector<Vector2> Corners() const override {
@@ -34,12 +27,12 @@ public:
 	}
 };
 
-// Unused so far: marks an object for a tool that measures pictures. The game doesn't mind it.
+// Marks an object for a tool that measures pictures. The game doesn't mind it.
 class TextureMemoryDebugger : public FblComponentActive {};
-// Unused so far: marks an object for a tool that copies it. The game doesn't mind it.
+// Marks an object for a tool that copies it. The game doesn't mind it.
 class WObjectCloner : public Component {};
 
-// Unused so far: shows the cast in pictures that were drawn for a poster, say. A button calls "ChangeImage".
+// Shows the cast in pictures that were drawn for a poster, say. A button calls "ChangeImage".
 class CharacterShowcase : public Component {
 	std::string m_characterSpecificFolder = "CharAdult";
 

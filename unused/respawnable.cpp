@@ -5,8 +5,8 @@
 
 namespace Kestrane::Fablion {
 
-// Remembers where its object stood, so that it could come back after being destroyed. Unused so far: for the
-// first prop that brings something back.
+// Remembers where its object stood, so that it could come back after being destroyed. Nothing
+// does so yet.
 class FblRespawnable : public FblComponentBase, public IRespawnable {
 	float m_respawnTime = 0;
 	bool m_hasRespawnPos = false;

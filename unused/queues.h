@@ -5,7 +5,7 @@
 
 namespace Kestrane {
 
-// Waits for items in a given order. Unused so far: for locks and rhythms.
+// Waits for items in a given order. For locks and rhythms.
 template <class T> class CSequence {
 public:
 	CSequence() = default;
@@ -47,7 +47,7 @@ private:
 	std::deque<T> m_sequences;
 };
 
-// What is taken from one queue goes into the other. Unused so far: for what comes round again.
+// What is taken from one queue goes into the other. For what comes round again.
 template <class T> class CDoubleQueue {
 public:
 	CDoubleQueue() = default;

@@ -1,4 +1,4 @@
-#include "framework/arrangeable.h"
+#include "unused/arrangeable.h"
 #include "framework/rect_ext.h"
 
 namespace Kestrane {

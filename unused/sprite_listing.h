@@ -6,7 +6,7 @@
 namespace Kestrane {
 inline namespace Generic {
 
-// Shows one of several pictures. Unused so far: for screens whose pictures change by number.
+// Shows one of several pictures. For screens whose pictures change by number.
 class SpriteListing : public Component {
 public:
 	std::vector<SpritePtr> m_availableSprite;

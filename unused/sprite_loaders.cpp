@@ -1,8 +1,8 @@
 #include "app/bundles/asset_bundle_downloader_system.h"
-#include "app/bundles/sprite_listing.h"
 #include "engine/classes.h"
 #include "engine/interface.h"
 #include "framework/scene_starter.h"
+#include "unused/sprite_listing.h"
 
 namespace Kestrane::AssetBundleDownloader {
 
@@ -20,7 +20,7 @@ std::span<const char* const> NamesOf(TargetType) {
 	return names;
 }
 
-// Unused so far: for a screen with one picture that comes from a server.
+// For a screen with one picture that comes from a server.
 class AssetBundleSpriteLoader : public Component, public ISpriteLoader {
 public:
 	void Authored(Fields& f) override { f("m_assetPath", m_assetPath), f("m_renderMode", m_renderMode); }
@@ -39,7 +39,7 @@ private:
 };
 COMPONENT(AssetBundleSpriteLoader)
 
-// Unused so far: the same for a picture that changes.
+// The same for a picture that changes.
 class AssetBundleSpriteListingLoader : public Component, public ISpriteLoader {
 public:
 	void Authored(Fields& f) override { f("m_assetPath", m_assetPath); }
@@ -57,7 +57,7 @@ private:
 };
 COMPONENT(AssetBundleSpriteListingLoader)
 
-// Unused so far: the same for the states of a button.
+// The same for the states of a button.
 class AssetBundleSpriteButtonLoader : public Component, public ISpriteLoader {
 public:
 	void Authored(Fields& f) override {
@@ -77,7 +77,7 @@ private:
 COMPONENT(AssetBundleSpriteButtonLoader)
 
 // Serves the loaders of a screen, and fetches all bundles when none is here yet. The scene's own controller keeps up to
-// date what shows one of several pictures. Unused so far: for the first screen with such loaders.
+// date what shows one of several pictures.
 class AssetBundleSpriteLoaderController : public Component, public ISceneController, public IDownloadListener {
 public:
 	void Authored(Fields& f) override { f("m_mainScreen", m_mainScreen); }
@@ -126,7 +126,7 @@ private:
 };
 COMPONENT(AssetBundleSpriteLoaderController)
 
-// The controller of a scene that has nothing but such a screen. Unused so far, too.
+// The controller of a scene that has nothing but such a screen.
 class TempGameController : public Component, public ISceneController {
 public:
 	void Authored(Fields& f) override { f("m_spriteLoaderController", m_spriteLoaderController); }

@@ -1,4 +1,4 @@
-#include "tween/views.h"
+#include "unused/views.h"
 #include "engine/classes.h"
 #include "engine/log.h"
 #include "framework/string_ext.h"

@@ -4,7 +4,7 @@
 
 namespace Kestrane {
 
-// A unit of a row that is put in order by dragging. Unused so far: for puzzles on the screen.
+// A unit of a row that is put in order by dragging. For puzzles on the screen.
 class IArrangeable {
 public:
 	virtual ~IArrangeable() = default;
@@ -31,7 +31,7 @@ private:
 	Vector2 m_anchorPos; // the row's left end
 };
 
-// What trades places with another one: it hands over what it shows. Unused so far, too.
+// What trades places with another one: it hands over what it shows.
 template <class T> class ISwappable {
 public:
 	virtual ~ISwappable() = default;
