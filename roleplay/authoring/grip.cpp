@@ -1,4 +1,5 @@
 #include "roleplay/authoring/pictures.h"
+#include <optional>
 
 namespace Kestrane::Fablion {
 
