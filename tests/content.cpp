@@ -702,6 +702,17 @@ TEST_CASE("every picture is named somewhere, or nobody ever sees it") {
 	}
 }
 
+TEST_CASE("food fits on a plate, unless it has a dish of its own") {
+	Game game;
+	const std::set<std::string> inDishes{"BananaSplit", "BeefSpaggethi", "Cake", "Pie", "PumpkinPie",
+		"SausageSpaggethi", "SeafoodSpaggethi", "Spaggethi", "Spaghetti"};
+	float plate = Read("Prefabs/Objects/Kitchen/Plate")->FindChild("Top")->Get<BoxCollider2D>()->size.x;
+	for (auto& file : FilesIn("Prefabs/Objects/Foods")) {
+		auto food = Read(file);
+		if (!inDishes.contains(food->name) && food->Get<FblObject>()->m_bottom->size.x > plate) FAIL_CHECK(file);
+	}
+}
+
 TEST_CASE("what sticks or destroys things itself isn't helped by the shared rules") {
 	Game game;
 	auto rules = FromJson<CommonObjectCollisionData>(*LoadText("JSON/CommonObjectCollisions"));
