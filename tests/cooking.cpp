@@ -99,8 +99,10 @@ TEST_CASE("an oven bakes behind its door, and what came in a dish stays in it") 
 	RoomTest::Room room(R"(
 		{ "name": "Stove", "like": "Prefabs/Objects/Kitchen/StoveWide", "at": [0, -2.5] },
 		{ "name": "Plate", "like": "Prefabs/Objects/Kitchen/Plate", "at": [7, -3.8] },
-		{ "name": "Potato", "like": "Prefabs/Objects/Foods/Potato", "at": [-6, -3.5] })");
+		{ "name": "Potato", "like": "Prefabs/Objects/Foods/Potato", "at": [-6, -3.5] },
+		{ "name": "Egg", "like": "Prefabs/Objects/Foods/Egg", "at": [-8, -3.5] })");
 	room.child.Drag("Potato", "Plate/Top", PlayScript::End::OwnFoot);
+	room.Drop("Egg", {7.7f, -3});
 	room.child.Tap("OvenDoor/Shut");
 	room.world.Run(0.5f);
 	room.child.Drag("Plate", "StoveOven/CookerSurfacePart", PlayScript::End::OwnFoot);
@@ -108,13 +110,16 @@ TEST_CASE("an oven bakes behind its door, and what came in a dish stays in it") 
 	REQUIRE(room.On("StoveOven/CookerSurfacePart") == RoomTest::List{"Plate"});
 	room.child.Tap("OvenKnob");
 	room.world.Run(1);
-	CHECK(Pictures(room, "Plate/Top") == "potato-baked");
+	CHECK(Pictures(room, "Plate/Top") == "potato-baked omelette");
+	FblObject& omelette = room[room.On("Plate/Top").back()]; // larger than the egg, which lay at the edge
+	float edge = omelette.RootTransform().LocalPos().x + omelette.Bottom()->Box2D()->size.x / 2;
+	CHECK(edge <= room.world.Find("Plate/Top")->Get<BoxCollider2D>()->size.x / 2 + 0.01f);
 	room.child.Tap("OvenKnob"); // it is busy
 	CHECK_FALSE(room.world.Find("OvenDoor/Open")->Get<FblTapArea>()->IsActive());
 	room.world.Run(3.5f);
 	CHECK(room.world.Find("OvenDoor/Open")->Get<FblTapArea>()->IsActive());
 	CHECK(room.world.Find("OvenKnob")->LocalAngle() == doctest::Approx(0));
-	CHECK(Pictures(room, "Plate/Top") == "potato-baked");
+	CHECK(Pictures(room, "Plate/Top") == "potato-baked omelette");
 }
 
 TEST_CASE("a toaster toasts what is in it, and moves for nothing else") {

@@ -74,19 +74,24 @@ private:
 		FblUnmoveColliderPart* place = isInDish ? nullptr : cooker.CookerSurface();
 		if (!place) place = Owner()->Parenting().GetUnmoveColliderPart();
 		GameController()->m_runtimeObjectCreator->CreatePendingFblObject(cooked, place,
-			Owner()->RootTransform().LocalPos(), "", true, false,
-			[food = Ref(this), stands = dynamic_cast<FblSurfacePart*>(place) != nullptr](FblObject* created) {
-				if (food) food->PutInstead(created, stands);
+			Owner()->RootTransform().LocalPos(), "", true, false, [food = Ref(this)](FblObject* created) {
+				if (food) food->PutInstead(created);
 			});
 	}
-	void PutInstead(FblObject* created, bool stands) {
+	void PutInstead(FblObject* created) {
 		m_isCooking = false;
 		if (!created) return;
 		created->RootTransform().SetLocalScale({1, 1}); // also in a pot that is still as large as in the hand
-		if (stands && created->Bottom())
-			created->RootTransform().SetLocalY(std::fabs(created->Bottom()->NormalizedBottomPos().y));
+		auto* surface = dynamic_cast<FblSurfacePart*>(created->Parenting().GetUnmoveColliderPart());
+		if (surface && created->Bottom()) StandOn(*surface->GetCollider2D(), *created);
 		Owner()->PuffInto.push_back(created->Object().name);
 		GameController()->GetDestructionController().ToTrash(*Owner());
+	}
+	// Larger than when it was raw, it would hang over the plate's edge.
+	static void StandOn(const BoxCollider2D& dish, FblObject& cooked) {
+		float room = std::max((dish.size.x - cooked.Bottom()->Box2D()->size.x) / 2, 0.0f);
+		float x = std::clamp(cooked.RootTransform().LocalPos().x, dish.offset.x - room, dish.offset.x + room);
+		cooked.RootTransform().SetLocalPos({x, std::fabs(cooked.Bottom()->NormalizedBottomPos().y)});
 	}
 
 	void Brown() {
