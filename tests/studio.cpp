@@ -168,6 +168,20 @@ TEST_CASE("a thing with a home goes there only when it was taken off for good") 
 	CHECK(isThrownAway());
 }
 
+TEST_CASE("a backpack is shut in the studio, too") {
+	Studio studio;
+	auto& people = studio.Persister<FblCharacterPersister>();
+	CharacterUnitData traveller = *people.GetUnitDataByID("adult4");
+	GameDataModel::ObjectData backpack;
+	backpack.m_objectName = "Backpack", backpack.m_prefabPath = "Airport/BackpackSun";
+	traveller.m_objectsOnChar.push_back({{backpack}, "bag"});
+	people.SaveCharacterData("adult4", traveller);
+	studio.Tap({"adult4", "adult4"});
+	SceneObject& worn = *studio.world.Find("AdultModel")->Find("Parts/Body/BagPlace/Backpack");
+	CHECK_FALSE(worn.FindChild("Open")->IsActive());
+	CHECK_FALSE(worn.FindChild("Inside")->IsActive()); // with the sandwich
+}
+
 TEST_CASE("nothing of a monster stays on whoever comes to the mirror after it") {
 	Studio studio;
 	auto& people = studio.Persister<FblCharacterPersister>();

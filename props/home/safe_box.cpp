@@ -40,13 +40,14 @@ void FblSafeBox::ShowAtOnce() {
 }
 
 void FblSafeBox::SetReach() {
-	if (m_tapOpen) m_tapOpen->Object().SetActive(!m_isOpen);
-	if (m_tapClose) m_tapClose->Object().SetActive(m_isOpen);
-	if (m_hideCoverAreaWhenClose && m_coverArea) ShowInside();
+	if (m_hideCoverAreaWhenClose && m_coverArea) BlockBehind(*m_coverArea, *this, !m_isOpen);
+	ShowLid();
 }
 
-void FblSafeBox::ShowInside() {
-	BlockBehind(*m_coverArea, *this, !m_isOpen);
+void FblSafeBox::ShowLid() {
+	if (m_tapOpen) m_tapOpen->Object().SetActive(!m_isOpen);
+	if (m_tapClose) m_tapClose->Object().SetActive(m_isOpen);
+	if (!m_hideCoverAreaWhenClose || !m_coverArea) return;
 	for (auto& place : m_coverArea->m_unmoveCollideableData)
 		if (place.m_unmoveColliderPart) place.m_unmoveColliderPart->Object().SetActive(m_isOpen);
 }

@@ -27,6 +27,7 @@ public:
 	Color GetSeeThroughColor() const override { return SeeThroughColor; }
 
 	void SetBusy(bool isBusy) { m_isBusy = isBusy; } // deaf to taps, as while the lid moves
+	void ShowLid();                                  // and what is behind it, or not
 
 	bool m_isOpen = false;
 	Ref<FblTapArea> m_tapOpen, m_tapClose;
@@ -39,7 +40,6 @@ private:
 	void ToggleLid(bool isOpen);
 	void ShowAtOnce();
 	void SetReach();
-	void ShowInside();
 
 	bool m_isBusy = false;
 };

@@ -56,7 +56,9 @@ public:
 	void Finish(SceneObject& object) override {
 		SceneObject* open = object.FindChild("Open");
 		if (!open) return;
-		if (!m_isEmpty) object.Get<FblLuggage>()->m_coverArea = object.Get<FblUnmoveCollider>();
+		auto& box = *object.Get<FblLuggage>();
+		if (!m_isEmpty) box.m_coverArea = object.Get<FblUnmoveCollider>();
+		box.ShowLid(); // on somebody's back in the studio, where nothing plays, it stays as it is now
 		open->SetSiblingIndex(
 			int(object.ChildCount())); // the finger, too, finds its front first, not what lies in there
 	}
