@@ -157,6 +157,9 @@ TEST_CASE("the cubes open the door to the garden where the child sees it") {
 	room.Enter("cottage1");
 	room.world.Run(0.1f);
 	CHECK(isOpen());
+	room.child.Drag("ct1CubeDog", "1000,650", PlayScript::End::Finger, 0.01f); // flicked away
+	room.world.Run(1);
+	CHECK_FALSE(isOpen());
 }
 
 TEST_CASE("the door behind the picture opens when each piece lies in its own place") {
@@ -224,6 +227,9 @@ TEST_CASE("something in each hollow of the board lights its lamp") {
 	room.child.Drag("GemDrop", "PicnicBoard/ShelfPlace3");
 	room.world.Run(1);
 	CHECK(Alpha(room, "PicnicBoard/Parts/Lit") == 1);
+	room.child.Drag("GemDrop", "1000,650", PlayScript::End::Finger, 0.01f);
+	room.world.Run(1);
+	CHECK(Alpha(room, "PicnicBoard/Parts/Lit") == 0);
 }
 
 } // namespace PuzzlesTest

@@ -52,6 +52,7 @@ public:
 		if (data.place.starts_with(m_placePartNameStartWith)) Start(DelayToggleCheck());
 	}
 	void OnItemDragged(const ColliderTriggerData&) override { ToggleCheck(); }
+	void OnRemoveItem(const ColliderTriggerData&) override { ToggleCheck(); }
 
 private:
 	bool Checking() const {

@@ -44,6 +44,9 @@ public:
 	void OnItemDragged(const ColliderTriggerData& data) override {
 		if (Attach(data, false)) Answer(false);
 	}
+	void OnRemoveItem(const ColliderTriggerData& data) override { // flicked away, it's never dragged over its place
+		if (CheckPuzzle() && Attach(data, false)) Answer(false);
+	}
 
 private:
 	bool Attach(const ColliderTriggerData& data, bool isAttached) {
