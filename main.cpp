@@ -70,7 +70,7 @@ private:
 static void OpenScene(World& world, const std::string& name) {
 	world.LoadScene(world.SceneName(0));
 	if (!Kestrane::KesEngine::Instance())
-		throw std::runtime_error("the scene \"" + world.SceneName(0) + "\" can't be opened, so nothing can");
+		throw std::runtime_error("the first scene can't be opened: it should lie in " + GameFolder() + "data/Scenes/");
 	if (name.empty() || name == world.SceneName(0)) return;
 	if (ResourceFile("Locations/" + name, ".json").empty()) return world.LoadScene(name);
 	using namespace Kestrane;

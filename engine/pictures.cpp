@@ -24,7 +24,7 @@ constexpr int FileBit = 40;
 class PictureFiles {
 public:
 	PictureFiles() {
-		for (auto& line : Add(PICTURES_FILE, 0)) pictures[line.substr(0, line.find(' '))].line = line;
+		for (auto& line : Add(m_own, 0)) pictures[line.substr(0, line.find(' '))].line = line;
 	}
 
 	std::vector<std::string> Add(const std::string& name, size_t from) {
@@ -41,7 +41,7 @@ public:
 
 	bool IsHere(uint64_t begin, size_t bytes) const {
 		bool isOwn = begin >> FileBit == 0; // a bundle is opened when all of it has come
-		return !isOwn || isHere(PICTURES_FILE, uint64_t(m_files[0].start) + begin, bytes);
+		return !isOwn || isHere(m_own, uint64_t(m_files[0].start) + begin, bytes);
 	}
 
 	bool Has(uint64_t file, uint64_t begin, uint64_t bytes) const {
@@ -66,6 +66,7 @@ private:
 		std::streamoff start; // of the pixels
 		uint64_t size;
 	};
+	const std::string m_own = GameFolder() + "pictures.dat";
 	std::vector<File> m_files;
 };
 

@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <fstream>
 #include <map>
+#include <SDL.h>
 #include <sstream>
 
 namespace {
@@ -73,9 +74,19 @@ void ReportMissing(const char* kind, const std::string& path, Missing missing) {
 
 } // namespace
 
+const std::string& GameFolder() {
+	static const std::string folder = [] {
+		char* path = SDL_GetBasePath();
+		std::string found = path ? path : "./";
+		SDL_free(path);
+		return found;
+	}();
+	return folder;
+}
+
 std::string ResourceFile(const std::string& path, const char* ending) {
 	if (!IsInnerPath(path)) return {};
-	std::string file = std::string(DATA_FOLDER) + "/" + path + ending;
+	std::string file = GameFolder() + "data/" + path + ending;
 	std::error_code error; // such as a name that is too long
 	return std::filesystem::is_regular_file(file, error) ? file : std::string();
 }

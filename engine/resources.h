@@ -7,6 +7,8 @@
 #include <functional>
 #include <optional>
 
+const std::string& GameFolder(); // where the game itself lies, with data/ and pictures.dat beside it
+
 enum class Missing { IsProblem, IsFine };
 
 std::optional<std::string> LoadText(const std::string& path, Missing missing = Missing::IsProblem); // .json or .txt

@@ -66,7 +66,7 @@ struct Game : Device {
 				<< R"({ "children": [{ "name": "GameplayGroup", "children": [
 				{ "name": "Anchor", "Fixture": { "picture": "Sprites/Ship/anchor" } } ] }] })"
 				<< std::string(20000, ' ');
-			std::string tool = std::string(DATA_FOLDER) + "/../tools/make_bundle.sh";
+			std::string tool = GameFolder() + "data/../tools/make_bundle.sh";
 			REQUIRE(
 				std::system(("'" + tool + "' '" + folder + "/ship' '" + folder + "/made' >/dev/null").c_str()) == 0);
 			CHECK(ReadFile("made.manifest")->find(ManifestData::HashOf(*ReadFile("made"))) != std::string::npos);

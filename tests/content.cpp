@@ -55,7 +55,8 @@ template <class T> std::vector<T*> Own(FblObject& object) {
 }
 
 std::filesystem::path Data() {
-	return std::filesystem::path(ResourceFile("Scenes/scenes", ".json")).parent_path().parent_path();
+	static const auto folder = std::filesystem::canonical(GameFolder() + "data"); // beside the code
+	return folder;
 }
 
 std::set<std::string> FilesIn(const std::string& folder, const char* ending = ".json") {

@@ -1,3 +1,4 @@
+#include "engine/resources.h"
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
@@ -11,13 +12,15 @@ namespace fs = std::filesystem;
 
 namespace {
 
+const fs::path data = GameFolder() + "data";
+
 std::string Read(const fs::path& file) {
 	std::ifstream in(file);
 	return {std::istreambuf_iterator<char>(in), {}};
 }
 
 std::set<std::string> Palette() {
-	std::string text = Read(fs::path(DATA_FOLDER) / "palette.txt");
+	std::string text = Read(data / "palette.txt");
 	std::set<std::string> colours{"none", "#fff"}; // white is for highlights
 	for (size_t at = text.find('#'); at != text.npos; at = text.find('#', at + 1))
 		if (text.find_first_not_of("0123456789abcdef", at + 1) >= at + 7) colours.insert(text.substr(at, 7));
@@ -54,12 +57,12 @@ TEST_CASE("every picture keeps to the palette") {
 	CHECK(StrayColours("<g fill='#123456'><stop\nstop-color=\"red\"/><a style='fill:#fff'/></g>", palette).size() == 3);
 
 	int pictures = 0;
-	for (const auto& entry : fs::recursive_directory_iterator(DATA_FOLDER)) {
+	for (const auto& entry : fs::recursive_directory_iterator(data)) {
 		if (entry.path().extension() != ".svg") continue;
 		if (entry.path().filename().string().starts_with("palette-")) continue; // to pick colours from
 		pictures++;
 		for (const std::string& stray : StrayColours(Read(entry.path()), palette))
-			FAIL_CHECK(fs::relative(entry.path(), DATA_FOLDER).string() << ": " << stray);
+			FAIL_CHECK(fs::relative(entry.path(), data).string() << ": " << stray);
 	}
 	CHECK(pictures > 0);
 }

@@ -36,11 +36,18 @@ install_packages() {
 	$root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >/dev/null
 }
 
+# A clone that was moved or copied still has what was built for its old place. The drawn pictures are good anywhere.
+begin_anew_if_moved() { # FOLDER
+	local made_for=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$1/CMakeCache.txt" 2>/dev/null)
+	[[ $made_for -ef $top ]] || rm -rf "$1"/{CMakeCache.txt,CMakeFiles,build.ninja}
+}
+
 # build FOLDER TYPE TARGET...
 build() {
 	local folder=$top/build/$1 type=$2
 	shift 2
 	install_packages
+	begin_anew_if_moved "$folder"
 	if [[ ! -f $folder/build.ninja ]]; then
 		echo "Preparing $folder. All is compiled now, once: on a busy machine that takes a quarter of an hour"
 		cmake -S "$top" -B "$folder" -G Ninja -DCMAKE_BUILD_TYPE="$type" >/dev/null
