@@ -23,7 +23,8 @@ void RegisterGame() {
 		return area && area->IsActive();
 	};
 	PlayScript::touchedAt = [](Vector2 point) -> Collider2D* {
-		auto* game = World::Current().Top().GetBelow<Fablion::FblGameController>();
+		static Ref<Fablion::FblGameController> game; // a script tries hundreds of points
+		if (!game) game = World::Current().Top().GetBelow<Fablion::FblGameController>();
 		return game ? game->GetUserInputController().TouchedAt(point) : nullptr;
 	};
 	PlayScript::picturesPath = "Parts";

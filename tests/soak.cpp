@@ -48,11 +48,10 @@ struct Game : Device {
 		world->Run(0.1f);
 	}
 	void GoTo(const std::string& place) {
-		static const std::map<std::string, std::string> onlyWayIn{
-			{"homestyle1", "homenew"}, {"preschool3", "natural1"}, {"airport2", "airport1"}};
+		static const std::map<std::string, std::string> onlyWayIn{{"homestyle1", "homenew"},
+			{"preschool2", "preschool1"}, {"preschool3", "natural1"}, {"airport2", "airport1"}};
 		auto door = onlyWayIn.find(place);
-		if (door != onlyWayIn.end() && Persister<FblPersister>().GameSceneName != door->second)
-			Play("leave " + door->second);
+		if (door != onlyWayIn.end()) Play("leave " + door->second);
 		Play("leave " + place);
 	}
 	SceneObject& Content() { return *world->Find("GameContent"); }
@@ -386,11 +385,9 @@ std::string Damage(std::string text) {
 }
 
 // A gift that has become a chick stays away as long as the chick is there.
-bool HasTurnedInto(const std::string& name) {
-	auto trash = JsonDataSerializer().Load<FblTrashPersisterData>("trashlist.json");
-	return trash && std::ranges::any_of(trash->m_items, [&](auto& item) {
-		return item.m_itemName == name && !item.m_relatedItem.empty();
-	});
+bool HasTurnedInto(Game& game, const std::string& name) {
+	return std::ranges::any_of(game.Persister<FblTrashPersister>().PastTrash().m_items,
+		[&](auto& item) { return item.m_itemName == name && !item.m_relatedItem.empty(); });
 }
 
 // What is made in play has a number for a name: a tomato that somebody ate doesn't come back. Nor does Grandpa's hat:
@@ -457,29 +454,31 @@ Files ReadAll() {
 } // namespace SoakTest
 using namespace SoakTest;
 
-TEST_CASE("who comes back finds everything as it was left") {
+TEST_CASE("who comes back finds everything as it was left" * doctest::test_suite("each place")) {
 	SeedRandom(uint64_t(seed));
 	Game game;
 	game.Start();
 	std::map<std::string, Picture> first, left;
 	std::map<std::string, std::string> played;
 	Disk disk;
-	const char* const tour[] = {"grocery1", "preschool1", "preschool2", "natural1", "natural2", "preschool3", "barn",
-		"homenew", "homestyle1", "toycandy", "halloween1", "cottage1", "natural3", "halloween2", "airport1", "airport2",
-		"homestyle2", "school", "hospital1", "salon", "postoffice", "coffeeshop"};
-	const int stops = int(std::size(tour));
+	const char* only = std::getenv("PLACE");
+	const auto tour = only ? std::vector<std::string>{only} : FilesOf("Locations");
+	const std::string again = only ? "PLACE=" + tour[0] + " ./soak " : "./soak ";
+	const int stops = int(tour.size());
 	for (int visit = 0; visit < stops * (1 + rounds); visit++) {
-		std::string place = tour[visit % stops];
+		std::string place = tour[size_t(visit % stops)];
 		Disk::isFull = [] { return RandomInt(0, 5) == 0; };
 		Disk::isHeld = [](auto&) { return RandomInt(0, 5) == 0; };
+		game.Play("leave Menu"); // from there the map is always seen alike
 		game.GoTo(place);
-		INFO("./soak ", rounds, " ", seed, ", visit ", visit, " to ", place, ", after\n", played[place]);
+		INFO(again, rounds, " ", seed, ", visit ", visit, " to ", place, ", after\n", played[place]);
 		game.world->Run(1); // the giraffe giggles when somebody comes in
 		if (left.contains(place)) {
 			Picture found = Watch(game, 0.1f);
 			CHECK(Differences(left[place], found) == "");
 			for (auto& [name, sight] : first[place])
-				CHECK_MESSAGE((found.contains(name) || HasTurnedInto(name) || IsGoneForGood(name)), name, " is lost");
+				CHECK_MESSAGE(
+					(found.contains(name) || HasTurnedInto(game, name) || IsGoneForGood(name)), name, " is lost");
 
 			// The disk is well again. Who closes the app without having played changes nothing.
 			Disk::Mend();
@@ -496,7 +495,7 @@ TEST_CASE("who comes back finds everything as it was left") {
 		for (int i = 0; i < 8; i++) played[place] += PlayAtRandom(game);
 		game.world->Run(2);
 		std::string lost = OutOfReach(game, first[place], played[place]);
-		CHECK_MESSAGE(lost == "", "./soak ", rounds, " ", seed, ", visit ", visit, " to ", place, ":\n", lost);
+		CHECK_MESSAGE(lost == "", again, rounds, " ", seed, ", visit ", visit, " to ", place, ":\n", lost);
 		left[place] = Watch(game, 5);
 	}
 	CHECK(Problems() == std::vector<std::string>());
