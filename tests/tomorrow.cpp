@@ -105,6 +105,19 @@ TEST_CASE("what comes home from the bin lies beside what took its place") {
 	CHECK(place.On("Wall/PegPlace").size() == 1);
 }
 
+TEST_CASE("what comes home when its basket was carried off stands on the ground") {
+	Room room("");
+	room.Enter("natural1");
+	room.Game().GetDestructionController().ToTrash(room["nt1JuiceCarton"]);
+	room["nt1PicnicBasket"].Object().tag = Constants::UnsaveableTag; // it's in another place tomorrow
+	room.Leave();
+	room.Enter("natural1");
+	FblObject& carton = room["nt1JuiceCarton"];
+	Bounds lawn = carton.Parenting().GetUnmoveColliderPart()->GetCollider2D()->WorldBounds();
+	CHECK(carton.WorldBottomPos().y < lawn.Max().y + 0.01f);
+	CHECK(carton.WorldBottomPos().y > lawn.Min().y);
+}
+
 TEST_CASE("what lay before a booth does so the next day, also when something lies out of line") {
 	Place place;
 	place.Drop("nt5Cup", {-8, -4.5f});

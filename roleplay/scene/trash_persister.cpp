@@ -180,11 +180,11 @@ bool FblTrashPersister::PlaceOnGround(GameDataModel::ObjectData restored, Object
 	SceneObject* object = m_gameController->m_sceneObjectCreator->CreateObject(restored, ground->Object());
 	if (!object) return false;
 	auto* box = ground->Object().Get<BoxCollider2D>();
-	Vector2 size = box ? box->size : Vector2();
+	Vector2 size = box ? box->size : Vector2(), middle = box ? box->offset : Vector2();
 	auto* fblObject = object->Get<FblObject>();
 	BoxCollider2D* bottom = fblObject ? fblObject->m_bottom.Get() : nullptr;
 	float bottomHeight = bottom ? bottom->Object().LocalPosition().y : 0;
-	object->SetLocalPosition(Vector2{RandomFloat(-0.5f, 0.5f) * size.x, size.y / 2 - bottomHeight});
+	object->SetLocalPosition(middle + Vector2{RandomFloat(-0.5f, 0.5f) * size.x, size.y / 2 - bottomHeight});
 	if (auto* thing = object->Get<FblObject>()) FblLayerController::SortIn(*thing);
 	parentCheck.push_back(object);
 	return true;
