@@ -113,6 +113,8 @@ TEST_CASE("what would vanish behind a shut gate or door falls in front of it") {
 	CHECK(PlaceOf(room, "barMilkingStool") == "Path");
 	room.Drop("barPartyHat", {-7.3f, -1.2f});
 	CHECK(PlaceOf(room, "barPartyHat") == "Floor");
+	room.Drop("barRabbitBrown", {-11.8f, -1.2f}); // only its ears would be seen
+	CHECK(PlaceOf(room, "barRabbitBrown") == "Floor");
 	room.Drop("barHorse", {-8, 0});
 	CHECK(PlaceOf(room, "barHorse") == "Stall");
 	room.child.Tap("HorseGate");

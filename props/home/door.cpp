@@ -1,6 +1,7 @@
 #include "props/home/door.h"
 #include "engine/classes.h"
 #include "engine/particles.h"
+#include "roleplay/ground/surroundings.h"
 #include "roleplay/model/object.h"
 
 namespace Kestrane::Fablion {
@@ -11,14 +12,22 @@ void DoorData::List(Fields& f) {
 	f("m_coveredArea", m_coveredArea);
 }
 
+// So high the leaf may be that a finger finds the thing above it. Of who has eyes it must show them: ears don't do.
+static float HighestLeafBefore(const FblObject& thing) {
+	constexpr float forFinger = 0.3f;
+	float highest = thing.Parts().Size().y - forFinger;
+	auto face = FaceOf(thing);
+	if (face.empty() || !thing.Bottom()) return highest;
+	return std::min(highest, face.front().y - thing.Bottom()->NormalizedBottomPos().y);
+}
+
 bool DoorData::WouldHide(const FblObject& thing, float x) const {
-	constexpr float forFinger = 0.3f; // as much must look over the leaf
 	return !m_isOpen && std::ranges::any_of(m_doorOpenTapAreas, [&](FblTapArea* area) {
 		if (!area) return false;
 		const SceneObject& leaf = area->Object(); // which may still be on its way
 		auto& box = *leaf.Get<BoxCollider2D>();
 		float middle = leaf.Parent()->PointToWorld(leaf.LocalPosition().XY() + box.offset).x;
-		return std::abs(x - middle) < box.size.x / 2 && thing.Parts().Size().y < box.size.y + forFinger;
+		return std::abs(x - middle) < box.size.x / 2 && HighestLeafBefore(thing) < box.size.y;
 	});
 }
 
