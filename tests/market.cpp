@@ -164,6 +164,20 @@ TEST_CASE("the scale weighs and packs food, only weighs what is packed, and take
 	CHECK(std::stof(display.text) >= 20);
 }
 
+TEST_CASE("what was packed hops off beside the scale, not behind the next bag") {
+	Room room(Market("WrappingScale", "[0, -2]") + "," + Food("Apple", "[-6, -3.8]") + "," + Food("Pear", "[5, -3.8]") +
+		"," + Food("Orange", "[7, -3.8]"));
+	std::vector<FblObject*> bags;
+	for (const char* food : {"Apple", "Pear", "Orange"}) {
+		room.Drop(food, {0, 0});
+		room.world.Run(3);
+		for (FblObject* bag : bags)
+			CHECK(std::abs(bag->RootTransform().X()) > 1.4f + bag->Parts().Size().x / 2 - 0.01f);
+		REQUIRE(BoxOn(room, "WrappingScale/Plate"));
+		bags.push_back(BoxOn(room, "WrappingScale/Plate")->Owner());
+	}
+}
+
 TEST_CASE("a thing and a paper make a present of the newest paper, and the older one stays for the next") {
 	Room room(Market("GiftTable", "[0, -2]") + "," + Market("PaperDots", "[-6, -3.8]") + "," +
 		Market("PaperWaves", "[-4, -3.8]") + "," + Market("TinyCar", "[4, -3.8]") + "," + Food("Apple", "[5.5, -3.8]"));

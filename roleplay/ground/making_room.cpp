@@ -178,7 +178,10 @@ static FblSurfacePart* FreeSurface(FblObject& object, FblSurfacePart* tray, bool
 void GiveWay(FblObject& object, const FblObject& next) {
 	FblSurfacePart* tray = object.GameController()->GetGravityController().GetSurfacePart(next);
 	FblObjectTransform& root = object.RootTransform();
-	float width = object.Parts().Size().x, nearest = (width + next.Parts().Size().x) / 2;
+	float width = object.Parts().Size().x, taken = next.Parts().Size().x;
+	if (tray && tray->IsFblObjectChildFull(&object)) // perhaps a larger one lies there soon: a machine packs it
+		taken = std::max(taken, tray->GetCollider2D()->size.x);
+	float nearest = (width + taken) / 2;
 	float x = next.RootTransform().X(), side = root.X() < x ? -1 : 1;
 	object.Parenting().SelfRelease();          // its machine would hide it
 	for (bool mayHideThings : {false, true}) { // people may, if need be, but no face

@@ -22,7 +22,7 @@ void FindRoomAtHome(FblObject& thing);
 // Two that have come to share a place for one, as in older saves, part.
 void PartWhoShare(const FblGameController& game);
 
-// It hops off its place, and comes down beside the next one.
+// It hops off its place, and comes down beside the next one, or beside a tray that has room for one only.
 void GiveWay(FblObject& object, const FblObject& next);
 
 } // namespace Kestrane::Fablion
