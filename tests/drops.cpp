@@ -491,6 +491,19 @@ TEST_CASE("what lands on a board hides nothing that is smaller") {
 	CHECK(room.On("Top") == List{"Jug", "Cup"});
 }
 
+TEST_CASE("what would vanish behind the next thing on a full board hops off") {
+	Room room(
+		R"({ "name": "Table", "at": [0, -1], "Fixture": {}, "Surfaces": { "parts": [ { "name": "Top", "size": [0.9, 0.1] } ] } },)" +
+		Thing("Vase", "[-3, -3.55]") + "," + Thing("Jug", "[3, -3.55]"));
+	for (const char* thing : {"Vase", "Jug"}) {
+		room.child.Drag(thing, "Top", PlayScript::End::OwnFoot);
+		room.world.Run(2);
+	}
+	CHECK(room.On("Top") == List{"Jug"});
+	CHECK(room.On("FloorSurface") == List{"Vase"});
+	room.child.Drag("Vase", "200,400"); // a finger finds it
+}
+
 TEST_CASE("what is put into a bag lies between its sides") {
 	Room room(R"({ "name": "Bag", "like": "Prefabs/Objects/Airport/BackpackSun", "at": [0, -2], "children": [
 			{ "name": "Lamp", "SpriteRenderer": { "order": 3 } } ] },)" + // off: it shows nothing

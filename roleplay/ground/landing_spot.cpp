@@ -23,6 +23,7 @@
 // | It goes aside where it hides less, and no face | a suitcase, let go before a doll  | CountHidden |
 // | People on a board hide no face, or stand below | a third one on a full bench       | Find        |
 // | On a board it goes aside until two are seen    | a coin, let go on a coin          | RoomAt      |
+// | From a full one hops off what it would bury    | a lamp behind a teddy             | Buried      |
 // | What hops off covers nothing, not a button     | what a full machine gives out     | Find        |
 
 namespace Kestrane::Fablion {
@@ -71,7 +72,8 @@ private:
 	int Hides(Neighbour& other, const LandingSpot& spot) const;
 	int CountHidden(const LandingSpot& spot);
 	bool PilesUp() const;
-	bool Buries(const LandingSpot& spot);
+	bool IsOnBoard() const;
+	std::vector<Ref<FblObject>> Buried(const LandingSpot& spot);
 	float RoomAt(Vector2 foot) const;
 
 	bool IsThere(Vector2 fromFoot) const;
@@ -283,14 +285,23 @@ bool Landing::PilesUp() const {
 	return isBasket && m_shape.size.y < 2 * m_shape.size.x;
 }
 
-// Hardly anything looks out.
-bool Landing::Buries(const LandingSpot& spot) {
-	return std::ranges::any_of(m_around.all, [&](Neighbour& other) {
-		if (!other.canBeMovedAway || other.index < 0 || other.index >= spot.index) return false;
+// Where it could have gone aside, had there been room: not in a basket or post box, nor where a machine needs it all.
+bool Landing::IsOnBoard() const {
+	auto* surface = dynamic_cast<const FblSurfacePart*>(&m_there);
+	if (!surface || surface->IsBasket() || !m_around.rim.empty() || HasDepth(m_there)) return false;
+	return m_reach > 0 && !m_hopsOff && !m_there.OwnerObject()->GetFblComponent<ISurfaceColliderTrigger>();
+}
+
+// Hardly anything of them looks out.
+std::vector<Ref<FblObject>> Landing::Buried(const LandingSpot& spot) {
+	std::vector<Ref<FblObject>> buried;
+	for (auto& other : m_around.all) {
+		if (!other.canBeMovedAway || other.index < 0 || other.index >= spot.index) continue;
 		const auto& seen = m_around.SightOf(other).seen;
 		auto left = std::ranges::count_if(seen, [&](Vector2 point) { return !IsThere(point - spot.foot); });
-		return !seen.empty() && left <= std::ssize(seen) / 5;
-	});
+		if (!seen.empty() && left <= std::ssize(seen) / 5) buried.push_back(other.object);
+	}
+	return buried;
 }
 
 float Landing::RoomAt(Vector2 foot) const {
@@ -382,8 +393,9 @@ LandingSpot Landing::Find() {
 			if (next.IsBetterThan(best)) best = next;
 		}
 	best.spot.rise = m_rise;
-	if (best.hidden && PilesUp() && (best.hidden >= Face || Buries(best.spot)))
+	if (best.hidden && PilesUp() && (best.hidden >= Face || !Buried(best.spot).empty()))
 		if (LandingSpot onTop = OnTheHeap(Aside(0)); onTop.isFound) best = {onTop, 0, 0};
+	if (best.hidden && IsOnBoard()) best.spot.buried = Buried(best.spot);
 	best.spot.isFound &= !best.hidden || !m_hopsOff;
 	bool isForMany = m_reach > 0 && IsPerson(&m_thing);
 	best.spot.hidesFace = best.hidden >= Face;
