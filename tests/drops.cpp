@@ -2,6 +2,7 @@
 
 #include "engine/classes.h"
 #include "engine/draw.h"
+#include "engine/resources.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/surroundings.h"
 #include "roleplay/hand/main_camera.h"
@@ -10,6 +11,7 @@
 #include "roleplay/scene/runtime_object_creator.h"
 #include "tests/support/room.h"
 #include <doctest/doctest.h>
+#include <set>
 #include <sstream>
 
 using namespace RoomTest;
@@ -621,6 +623,24 @@ TEST_CASE("a copy of what floats is dry") {
 	auto* copy = room.Game().m_runtimeObjectCreator->CloneFblObject(&toy.Object(), nullptr, {}, "", false, true);
 	CHECK(MaterialOf(*copy) == Material::Default);
 	CHECK(MaterialOf(toy) == Material::WaterSurface);
+}
+
+TEST_CASE("a copy hops with all that it holds, and each copy's things are its own") {
+	AddTextResource("Prefabs/Objects/Test/Pram", R"({ "Movable": { "size": [2, 1] }, "PrefabPath": {},
+		"Surfaces": { "parts": [ { "name": "Inside" } ] }, "children": [ { "name": "Inside", "children": [
+			{ "name": "Rattle", "at": [0, 0.6], "Movable": { "size": [0.5, 0.5] } } ] } ] })");
+	Room room("");
+	std::set<std::string> rattles;
+	for (float x : {-4.0f, 0.0f, 4.0f}) {
+		auto* pram = room.Game().m_runtimeObjectCreator->CloneFblObject("Test/Pram", nullptr, {x, 0}, false, true);
+		room.world.Run(2);
+		CHECK(pram->Object().Parent()->name == "FloorSurface");
+		std::string rattle = pram->Object().FindChild("Inside")->Child(0).name;
+		rattles.insert(rattle);
+		room.Drop(rattle, {x + 1.5f, -3.5f});
+		CHECK(room[rattle].Object().Parent()->name == "FloorSurface");
+	}
+	CHECK(rattles.size() == 3);
 }
 
 TEST_CASE("what is put on something tilted or moving stands on it as on a level board") {

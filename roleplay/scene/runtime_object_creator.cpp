@@ -9,6 +9,7 @@
 #include "roleplay/model/constants.h"
 #include "roleplay/model/prefab_path.h"
 #include "roleplay/places/collision_controller.h"
+#include "roleplay/scene/game_persister.h"
 #include "roleplay/scene/particle_pool.h"
 #include "roleplay/scene/persister.h"
 
@@ -36,13 +37,8 @@ FblObject* FblRuntimeObjectCreator::CloneFblObject(SceneObject* prefab, FblUnmov
 	FblObject& object = *Clone(*prefab).Get<FblObject>();
 	auto* origin = object.Object().Get<PrefabPath>();
 	if (origin && origin->IsEmpty()) origin->SetResourcePath(TemplatePath(*prefab));
-	do object.Object().name = nameTag + m_persister->GenerateName();
-	while (game.GetObjectById(object.Object().name)); // a number that was given before the last save
-	game.FblObjSetup(object);
-	game.GetWaterSurfaceController().RemoveDeepWaterMaterial(object); // a copy of something wet is dry
-	object.InitObject(*game.SceneStarter(), game);
-	object.AfterInit(game);
-	game.GetCollisionController().OnAddNewFblObject(object);
+	NameAnew(object, nameTag);
+	SetUp(object);
 
 	auto& layers = game.GetLayerController();
 	auto* hopper = autoRelease ? object.GetFblComponent<FblGravityable>() : nullptr;
@@ -54,6 +50,32 @@ FblObject* FblRuntimeObjectCreator::CloneFblObject(SceneObject* prefab, FblUnmov
 	if (useParticle && object.Parts().Data()) PuffAt(object);
 	if (hopper) hopper->Jump();
 	return &object;
+}
+
+void FblRuntimeObjectCreator::NameAnew(FblObject& object, const std::string& tag) {
+	do object.Object().name = tag + m_persister->GenerateName();
+	while (m_gameController->GetObjectById(object.Object().name)); // a number that was given before the last save
+}
+
+// With all that its template holds: it may hop at once, and who looks on asks what is in it.
+void FblRuntimeObjectCreator::SetUp(FblObject& object) {
+	FblGameController& game = *m_gameController;
+	std::vector<Ref<FblObject>> all;
+	for (FblObject* each : object.Object().GetAllBelow<FblObject>()) {
+		if (each != &object && ObjectProgressSaver::IsMoveable(*each)) {
+			NameAnew(*each, each->Object().name);
+			each->Object().tag = Constants::UnsaveableTag; // the template brings another one tomorrow
+		}
+		game.FblObjSetup(*each);
+		all.push_back(each);
+	}
+	game.GetWaterSurfaceController().RemoveDeepWaterMaterial(object); // a copy of something wet is dry
+	for (FblObject* each : all)
+		if (each) each->InitObject(*game.SceneStarter(), game);
+	for (FblObject* each : all)
+		if (each) each->AfterInit(game);
+	for (FblObject* each : all)
+		if (each) game.GetCollisionController().OnAddNewFblObject(*each);
 }
 
 void FblRuntimeObjectCreator::CreatePendingFblObject(SceneObject* prefab, FblUnmoveColliderPart* place,

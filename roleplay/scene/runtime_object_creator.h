@@ -46,6 +46,9 @@ private:
 		bool m_useParticle, m_autoRelease;
 		OnCreated m_onCreated;
 	};
+	void NameAnew(FblObject& object, const std::string& tag);
+	void SetUp(FblObject& object);
+
 	Ref<FblGameController> m_gameController;
 	Ref<Fablion::FblPersister> m_persister;
 	std::vector<PendingData> m_pendingData;
