@@ -84,6 +84,23 @@ bool HidesFaceOf(const FblObject& cover, const FblObject& person) {
 	});
 }
 
+static const SpriteMask* CabinAround(const SceneObject& there) {
+	for (const SceneObject* at = &there; at; at = at->Parent())
+		for (auto& child : at->Children())
+			if (auto* cabin = child->Get<SpriteMask>(); cabin && cabin->limitsOthers && cabin->sprite) return cabin;
+	return nullptr;
+}
+
+bool IsCutOff(const FblObject& thing, Vector2 rest, const SceneObject& holder) {
+	PartData* parts = thing.Parts().Data();
+	const SpriteMask* cabin = parts ? CabinAround(holder) : nullptr;
+	if (!cabin) return false;
+	auto points = PointsOf(rest - parts->m_partMidToObjectGap, parts->m_size);
+	return std::ranges::count_if(points, [&](Vector2 point) {
+		return cabin->sprite->CoverAt(cabin->Object().PointToLocal(point)) == Cover::None;
+	}) > 32;
+}
+
 // ---- Who is there
 
 bool SeenPicture::IsAt(Vector2 point, Cover least) const {

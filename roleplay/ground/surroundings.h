@@ -27,6 +27,8 @@ std::vector<Vector2> FaceOf(const FblObject& person); // eyes and mouth, seen fr
 // As they are now, wherever each is.
 bool IsBehindPeopleOn(const FblObject& seat, const FblObject& thing);
 bool HidesFaceOf(const FblObject& cover, const FblObject& person);
+// Lying there it would stick out of the cabin around its holder, and most of it wouldn't be drawn.
+bool IsCutOff(const FblObject& thing, Vector2 rest, const SceneObject& holder);
 
 // Who or what is around, with all that it holds, and where it will have come to rest.
 struct Neighbour {

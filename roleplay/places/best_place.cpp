@@ -2,6 +2,7 @@
 #include "framework/renderer_ext.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
+#include "roleplay/ground/surroundings.h"
 #include "roleplay/hand/main_camera.h"
 #include "roleplay/model/constants.h"
 #include "roleplay/places/stickable.h"
@@ -21,6 +22,7 @@
 // | A hand takes what will be seen in it             | a cake, given to who stands behind a table| HoldIn           |
 // | No mouth takes what the finger holds to a hand   | a sweet, given to a boy                   | IsHeldToAHand    |
 // | It hides no face; perhaps the other hand doesn't | a pillow, given to who has a lamb beside  | HandFor          |
+// | No cabin cuts it off, if the other hand is free  | a cat, given to who drives a car          | HandFor          |
 // | No toy on a head or seat hides a face            | a book, given to a cat before a boy       | HidesAFace       |
 // | From below it comes only into an opening         | a carrot, let go under a basket           | LandsIn          |
 // | What lies on a board already doesn't fly away    | a knife on a table, with a hook above it  | StandsOn         |
@@ -66,7 +68,7 @@ private:
 	bool IsGivenTo(const Contact& hand, float up) const;
 	bool IsHeldToAHand(const Contact& mouth) const;
 	bool WouldBeFoundIn(const Contact& contact) const;
-	enum class Hold { Hidden, BeforeAFace, Good };
+	enum class Hold { Hidden, BeforeAFace, CutOff, Good }; // cut off: by the cabin in which they sit
 	Hold HoldIn(const Contact& hand) const;
 	bool HidesAFace(const Contact& contact) const;
 	bool LandsIn(const Contact& contact) const;
@@ -148,17 +150,20 @@ bool Choice::WouldBeFoundIn(const Contact& contact) const {
 Choice::Hold Choice::HoldIn(const Contact& hand) const {
 	auto* person = OwnerOf(hand)->GetFblComponent<IPerson>();
 	const FblPlaceColliderPart& place = *hand.m_colliderPart2;
-	bool rises = person && place.Held(&m_thing).empty();
+	bool rises = person && place.Held().empty();
 	if (rises) person->SetHoldItem(true, place.Object().name);
 	LandingSpot spot;
 	spot.isFound = true;
+	bool isCutOff = false;
 	if (auto rest = RestIn(hand)) {
 		float end = m_thing.GameController()->GetMainCameraController().GetAreaHalfSize().x;
 		spot = FindLandingSpot(m_thing, *rest, place);
 		spot.isFound &= end <= 0 || std::abs(rest->x) + m_thing.Parts().Size().x / 2 <= end;
+		isCutOff = IsCutOff(m_thing, *rest, place.Object());
 	}
 	if (rises) person->SetHoldItem(false, place.Object().name);
-	return !spot.isFound ? Hold::Hidden : spot.hidesFace ? Hold::BeforeAFace : Hold::Good;
+	if (!spot.isFound) return Hold::Hidden;
+	return spot.hidesFace ? Hold::BeforeAFace : isCutOff ? Hold::CutOff : Hold::Good;
 }
 
 // The one that it touches, or the other one. What is let go right before somebody is for them, whoever sits beside.
