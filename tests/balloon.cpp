@@ -79,6 +79,15 @@ TEST_CASE("patched, filled and boarded, the balloon flies off and comes home wit
 	CHECK(isFlying());
 }
 
+TEST_CASE("a cat in the balloon looks out over the rim") {
+	Room room(balloon + R"(, { "name": "Cat", "like": "Prefabs/Objects/Farm/FarmCat", "at": [-6, -3] })");
+	PutInto(room, "Cat", "AirBalloon/SeatRight/ChairPlaceColliderPartForAll");
+	room.world.Run(0.5f);
+	CHECK(PlaceOf(room, "Cat") == "ChairPlaceColliderPartForAll");
+	for (Vector2 point : FaceOf(room["Cat"]))
+		CHECK(PlayScript::touchedAt(room["Cat"].Object().PointToWorld(point))->Object().IsBelow(room["Cat"].Object()));
+}
+
 TEST_CASE("a balloon has the colours that are written for it") {
 	Room room(farAway +
 		Camp("BalloonHome", "[0, -5]",

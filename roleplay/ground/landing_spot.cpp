@@ -13,6 +13,7 @@
 // | Rule                                           | For example                       | In          |
 // |------------------------------------------------|-----------------------------------|-------------|
 // | In a basket it comes up until it's seen        | a paper ball in the toy chest     | Rise        |
+// | On a seat behind a rim, too                    | a fox in a balloon                | Rise        |
 // | In a full one it lies on, or behind, the others| a third plaster, or baby          | OnTheHeap   |
 // | In a bag it lies between the sides             | a pear in a backpack              | RoomAside   |
 // | It stands before furniture, not in the air     | a teddy, let go over a car's door | HangsBefore |
@@ -162,7 +163,9 @@ Landing::Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& t
 		for (Vector2 point : FaceOf(*shown))
 			if (IsThere(middle + point)) m_face.push_back(middle + point);
 	}
-	if (IsPlace(there) ? Surroundings::IsInChest(there) : !there.GetUnmoveCollideableData()->m_isBottomScreenBorder)
+	bool isOnSeat = IsSeat(there.Object().name) && !IsPerson(&thing); // people are tall enough
+	if (IsPlace(there) ? Surroundings::IsInChest(there) || isOnSeat
+					   : !there.GetUnmoveCollideableData()->m_isBottomScreenBorder)
 		Rise();
 	AddArm();
 }

@@ -151,7 +151,7 @@ Vector2 FblStickable::ChangeParent(StickableEv& how, FblPlaceColliderPart& place
 		offset = GetOffsetBasedOnStickMode(how, place, part);
 		at = middle - offset;
 	}
-	LandingSpot spot = FindLandingSpot(*Owner(), at, place);
+	LandingSpot spot = FindLandingSpot(*Owner(), at + how.m_offset, place);
 	if (how.m_stickMode == StickMode::BottomCenterToParent) how.m_offset.y += spot.rise;
 	GameController()->GetLayerController().ChangeParent(*Owner(), place.Object(), spot.index);
 	return isFree || m_isLockPosAndRot ? ToParent(at) : ToParent(middle) - offset;
