@@ -2,6 +2,7 @@
 
 #include "props/travel/vehicle.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/ground/surroundings.h"
 #include "tests/support/room.h"
 
 namespace RoadTest {
@@ -75,6 +76,27 @@ TEST_CASE("who is driven back isn't mirrored, and gets out as they were") {
 	CHECK(room["Ann"].Object().Scale().x == 1);
 	CHECK(X(room, "StreetCar") == x);
 	CHECK(!room.Sfx().IsSoundPlaying("car"));
+}
+
+TEST_CASE(
+	"who drives a car holds a cat where it's seen; each halt and turn leaves it in the hand, but before no face") {
+	Room room(ann + R"({ "name": "Ben", "like": "Prefabs/Objects/People/Adult", "at": [4, -2] },
+		{ "name": "Cat", "like": "Prefabs/Objects/Farm/FarmCat", "at": [8, -4] },)" +
+		car);
+	auto isHeld = [&] { return room["Cat"].Object().IsBelow(room["Ann"].Object()); };
+	room.child.Drag("Cat", "Ann/Parts/ArmRightGroup/HandRight/HandRightCollider");
+	REQUIRE(isHeld());
+	room.child.Drag("Ann", "StreetCar/ChairPlaceColliderPart");
+	room.world.Run(0.5f);
+	CHECK(PlayScript::touchedAt(room["Cat"].RootTransform().Pos())->Object().IsBelow(room["Cat"].Object()));
+	room.child.Drag("Ben", "StreetCar/ChairPlaceColliderPart2");
+	for (int i = 0; i < 6; i++) { // there, and back
+		CAPTURE(i);
+		room.world.Run(0.5f);
+		CHECK(isHeld());
+		CHECK_FALSE(HidesFaceOf(room["Cat"], room["Ben"]));
+		Start(room, "StreetCar"); // or stops it
+	}
 }
 
 TEST_CASE("who sits in a car is taken out through its window, not through its door") {

@@ -39,7 +39,11 @@ void FblVehiclesMove::UpdateComponent(float dt) {
 void FblVehiclesMove::Drive(float way) {
 	FblObjectTransform& root = Owner()->RootTransform();
 	float side = m_moveRight ? 1.0f : -1.0f;
-	root.SetLocalScale({side, 1});
+	if (root.LocalScale().x != side) {
+		root.SetLocalScale({side, 1});
+		KeepRidersUnmirrored();
+		HoldAside(*Owner());
+	}
 	root.SetLocalX(root.LocalPos().x + side * way);
 	for (SceneObject* wheel : m_wheel)
 		if (wheel) wheel->SetLocalAngle(wheel->LocalAngle() - way * 50);

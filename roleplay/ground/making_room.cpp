@@ -68,40 +68,45 @@ static std::vector<Ref<FblObject>> InTheWayOn(FblObject& seat, const FblObject& 
 	return inTheWay;
 }
 
-static std::vector<FblObject*> InHandsOf(const FblObject& person) {
-	std::vector<FblObject*> held;
+static std::vector<Ref<FblObject>> InHandsOf(const FblObject& person) {
+	std::vector<Ref<FblObject>> held;
 	for (FblUnmoveColliderPart* part : person.ComponentSystem().UnmoveColliderPart())
 		if (IsHand(part->Object().name)) std::ranges::copy(part->Held(), std::back_inserter(held));
 	return held;
 }
 
-static std::vector<Ref<FblObject>> HeldBeforeNeighbours(const FblObject& seat) {
-	std::vector<Ref<FblObject>> found;
+// Returns what would hide a neighbour's face in either hand.
+static std::vector<Ref<FblObject>> ChangeHands(const FblObject& seat) {
+	FblCollisionController& places = seat.GameController()->GetCollisionController();
+	std::vector<Ref<FblObject>> inTheWay;
 	auto people = seat.Object().GetAllBelow<FblCharacter>(Search::ActiveOnly);
-	for (FblCharacter* holder : people)
+	for (FblCharacter* holder : people) {
+		FblCharacterGameController& body = holder->CharacterController();
+		if (!body.IsLeftHold() && !body.IsRightHold()) continue; // at a visit's start the arms may still hang
 		for (FblObject* held : InHandsOf(*holder->Owner())) {
+			FblPlaceColliderPart* hand = held ? places.GetPlacePart(*held) : nullptr;
+			FblPlaceColliderPart* better = hand ? HandFor(*held, *hand) : nullptr;
+			if (better == hand) continue;
 			auto isHidden = [&](auto* other) { return other != holder && HidesFaceOf(*held, *other->Owner()); };
-			if (std::ranges::any_of(people, isHidden)) found.push_back(held);
+			if (better) held->Parenting().SelfRelease(), places.PutInto(*better, *held);
+			else if (std::ranges::any_of(people, isHidden)) inTheWay.push_back(held);
 		}
-	return found;
+	}
+	return inTheWay;
 }
 
-// It hops off if it would hide somebody in the other hand, too.
-static void ChangeHands(FblObject& held, const FblObject& next) {
-	FblCollisionController& places = held.GameController()->GetCollisionController();
-	FblPlaceColliderPart* hand = places.GetPlacePart(held);
-	held.Parenting().SelfRelease();
-	if (auto* other = HandFor(held, *hand)) places.PutInto(*other, held);
-	else GiveWay(held, next);
-}
+void HoldAside(const FblObject& vehicle) { ChangeHands(vehicle); }
 
-void ClearSeat(FblObject& seat, const FblObject& sitter) {
-	for (FblObject* held : HeldBeforeNeighbours(seat))
-		if (held) ChangeHands(*held, sitter);
+static void ClearView(FblObject& seat, const FblObject& sitter) {
 	auto inTheWay = InTheWayOn(seat, sitter);
 	for (FblObject* other : OnFloors(sitter))
 		if (HidesFaceOf(*other, sitter) || HidesFaceOf(sitter, *other)) inTheWay.push_back(other);
 	GiveWay(inTheWay, sitter);
+}
+
+void ClearSeat(FblObject& seat, const FblObject& sitter) {
+	GiveWay(ChangeHands(seat), sitter);
+	ClearView(seat, sitter);
 }
 
 // They would hang in the air in front of it.
@@ -118,8 +123,9 @@ void StepInFrontOf(FblObject& vehicle) {
 	}
 	for (FblObject* object : inTheWay)
 		if (object) LetFall(*object);
+	HoldAside(vehicle);
 	for (auto* rider : vehicle.Object().GetAllBelow<FblCharacter>(Search::ActiveOnly))
-		ClearSeat(vehicle, *rider->Owner());
+		ClearView(vehicle, *rider->Owner());
 }
 
 void FindRoomAtHome(FblObject& thing) {

@@ -12,8 +12,10 @@ void FreeAPlace(const FblUnmoveColliderPart& place, const FblObject& next);
 // What stood where the next thing was put out hops aside, wherever on the machine it stood.
 void MakeRoomFor(FblObject& next, FblUnmoveColliderPart& place);
 // Who or what would hide the face of who sits down hops aside; so does whose face they would hide, and what was left on
-// the seat, behind them. What neighbours hold before each other's faces goes into the other hand.
+// the seat, behind them. What they hold before a neighbour's face, or where nobody sees it, goes into the other hand.
 void ClearSeat(FblObject& seat, const FblObject& sitter);
+// The same for what riders hold, when their vehicle has turned round; on the way nobody loses anything.
+void HoldAside(const FblObject& vehicle);
 // Who stands where a vehicle has come to a halt, or was put there while it was away, steps in front of it, and
 // aside from its riders' faces.
 void StepInFrontOf(FblObject& vehicle);
