@@ -119,7 +119,8 @@ void StepInFrontOf(FblObject& vehicle) {
 		float apart = std::abs(object->WorldBottomPos().x - vehicle.WorldBottomPos().x);
 		if (apart > (object->Parts().Size().x + vehicle.Parts().Size().x) / 2) continue;
 		auto* floor = object->Parenting().GetUnmoveColliderPart();
-		if (FindLandingSpot(*object, object->WorldBottomPos(), *floor).foot.y < wheels) inTheWay.push_back(object);
+		bool hangs = FindLandingSpot(*object, object->WorldBottomPos(), *floor).foot.y < wheels;
+		if (hangs || HidesFaceOf(vehicle, *object)) inTheWay.push_back(object);
 	}
 	for (FblObject* object : inTheWay)
 		if (object) LetFall(*object);
