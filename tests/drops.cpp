@@ -29,6 +29,7 @@ struct Row {
 static const Row rows[] = {
 	// Who takes it
 	{"nobody means the bin behind somebody", "Bin 0,-3", "Adult 0,-2.5, Ball 0.4,-3.6", "Ball in HandRightCollider"},
+	{"nor the one behind what the finger points at", "Bin 0,-3, Machine 0,-4.6", "Ball 0,-3.8", "Ball in FloorSurface"},
 	{"what stands before somebody is meant", "", "Adult 0,-2, Pail 0,-3.4, Ball 0,-4", "Ball in TrashedPool"},
 	{"a bin takes what is large and brought there", "Bin 0,-2", "Crate 0,-2", "Crate in TrashedPool"},
 	{"it doesn't take what only brushes it", "Bin 0,-2", "Crate 2,-2", "Crate in FloorSurface"},
@@ -59,6 +60,8 @@ static const Row rows[] = {
 	{"who sits takes it into the hand, too", "ParkBench 0,-4", "Adult 0.9,-3, Ball 1.8,-4.2", "Ball in Adult"},
 	{"but not what is let go on the lap", "ParkBench 0,-4", "Adult 0.9,-3, Ball 0.9,-4", "Ball in Seat"},
 	{"what is wide reaches out of it, over a board, too", "Board 1.2,-2.6", "Adult 0,-2, Lath 0.8,-3", "Lath in Adult"},
+	{"what the finger holds to a hand isn't kept by the board behind", "Board 1.2,-2.4", "Adult 0,-2, Ball 0.65,-2.9",
+		"Ball in Adult"},
 	{"of two people the one right before it gets it", "", "Adult 0,-2, Child 1.8,-3, Ball 0.2,-3.6", "Ball in Adult"},
 	{"in the hand that is not before the other one", "", "Adult 0,-2, Child 1.8,-3, Ball 0.6,-2.8",
 		"Ball in Adult, Ball in HandLeftCollider"},

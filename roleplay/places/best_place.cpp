@@ -16,19 +16,18 @@
 // | Rule                                             | For example                               | In               |
 // |--------------------------------------------------|-------------------------------------------|------------------|
 // | What is large must be brought there              | a rocking horse that brushes the bin      | IsBroughtTo      |
-// | Nobody means the bin behind somebody             | a ball, given to a girl                   | IsBehindSomebody |
+// | Nobody means a bin behind what they point at     | a ball, given to a girl                   | IsHidden         |
 // | Nothing jumps up into what it isn't aimed at     | a cup, put down below a hook              | WouldJumpInto    |
 // | A hand takes what comes from above or to the palm| a ball, put down before a girl's feet     | IsGivenTo        |
 // | A hand takes what will be seen in it             | a cake, given to who stands behind a table| HoldIn           |
-// | No mouth takes what the finger holds to a hand   | a sweet, given to a boy                   | IsHeldToAHand    |
 // | It hides no face; perhaps the other hand doesn't | a pillow, given to who has a lamb beside  | HandFor          |
 // | No cabin cuts it off, if the other hand is free  | a cat, given to who drives a car          | HandFor          |
 // | No toy on a head or seat hides a face            | a book, given to a cat before a boy       | HidesAFace       |
 // | From below it comes only into an opening         | a carrot, let go under a basket           | LandsIn          |
-// | What lies on a board already doesn't fly away    | a knife on a table, with a hook above it  | StandsOn         |
+// | Off a board it flies only where the finger points| a knife on a table, with a hook above it  | StandsOn         |
 //
-// Of the others the best one takes it: what is made for it, then what is in front (but of people who is nearest), what
-// it's aimed at, where it will be seen, and the nearest (Best).
+// Of the others the best one takes it: what the finger points at, then what is made for it, what is in front (but of
+// people who is nearest), what it's aimed at, where it will be seen, and the nearest (Best).
 
 namespace Kestrane::Fablion {
 
@@ -66,18 +65,18 @@ private:
 	bool IsBroughtTo(const Contact& contact) const;
 	bool WouldJumpInto(const Contact& contact) const;
 	bool IsGivenTo(const Contact& hand, float up) const;
-	bool IsHeldToAHand(const Contact& mouth) const;
 	bool WouldBeFoundIn(const Contact& contact) const;
 	enum class Hold { Hidden, BeforeAFace, CutOff, Good }; // cut off: by the cabin in which they sit
 	Hold HoldIn(const Contact& hand) const;
 	bool HidesAFace(const Contact& contact) const;
 	bool LandsIn(const Contact& contact) const;
 
+	bool IsHidden(const Contact& contact, Vector2 point) const;
+	bool IsPointedAt(const Contact& contact) const;
+
 	void KeepOnBoard(std::vector<Contact>& contacts) const;
 	FblObject* StandsOn() const;
 	bool WouldFlyAway(const Contact& contact) const;
-	bool IsPutOnSomebodyBefore(FblObject& furniture, const Contact& contact) const;
-	bool IsGivenToSitter(const FblObject& furniture, const Contact& contact) const;
 
 	bool IsHeldInto(const Contact& contact, float aim = 0) const;
 	float HowFar(const Contact& contact) const;
@@ -100,16 +99,6 @@ bool Choice::IsBroughtTo(const Contact& contact) const {
 	return size.x * size.y < Constants::BigObjectPartSize || std::abs(way.y) <= reach;
 }
 
-bool IsBehindSomebody(const FblPlaceColliderPart& place) {
-	Vector2 middle = Collider2DExtensions::Pos(*place.GetCollider2D());
-	auto people = place.OwnerObject()->GameController()->ObjectsRoot()->GetAllBelow<IPerson>(Search::ActiveOnly);
-	return std::ranges::any_of(people, [&](IPerson* person) {
-		return std::ranges::any_of(person->Owner()->Parts().Sprites(), [&](auto& picture) {
-			return picture && picture->CoverAt(middle) == Cover::Opaque && picture->IsInFrontOf(place.Object());
-		});
-	});
-}
-
 bool Choice::WouldJumpInto(const Contact& contact) const {
 	constexpr float reach = 0.8f, highest = 1.7f, aim = 0.7f;
 	auto rest = RestIn(contact);
@@ -129,14 +118,6 @@ bool Choice::IsGivenTo(const Contact& hand, float up) const {
 	float rest = std::max(m_thing.RootTransform().Y() + up, middle.y);
 	return (up < 0 && !isAtTheirFeet) || std::ranges::any_of(Aims(hand, m_finger), [&](Vector2 aim) {
 		return Distance(aim, {middle.x, std::clamp(aim.y, middle.y, rest)}) < palm;
-	});
-}
-
-// Small things hang above the finger: one at a child's hand holds them before the mouth already.
-bool Choice::IsHeldToAHand(const Contact& mouth) const {
-	return std::ranges::any_of(OwnerOf(mouth)->ComponentSystem().UnmoveColliderPart(), [&](auto* part) {
-		return Fablion::IsHand(part->Object().name) && part->Held().empty() &&
-			Distance(part->Object().Position().XY(), m_finger) < mouth.Distance(m_finger);
 	});
 }
 
@@ -209,13 +190,36 @@ bool Choice::IsTaker(const Contact& contact) const {
 	FblPlaceColliderPart& place = *contact.m_colliderPart2;
 	if (contact.m_isTrigger || !IsBroughtTo(contact)) return false;
 	if (OwnerOf(contact)->Object().IsBelow(m_thing.Object())) return false; // nothing goes into what it carries
-	if (place.IsGarbage() && IsBehindSomebody(place)) return false;
+	auto isHidden = [&](Vector2 aim) { return IsHidden(contact, aim); };
+	if (place.IsGarbage() && !IsPointedAt(contact) && std::ranges::any_of(Aims(contact, m_finger), isHidden))
+		return false;
 	if (IsOverSurface(contact)) return LandsIn(contact);
 	if (IHider::IsInFrontOf(place, m_thing, place.Object().Position().x)) return false;
 	if (WouldJumpInto(contact) || HidesAFace(contact)) return false;
-	if (place.Object().name == Constants::ColliderPlaceMouthEatName && IsHeldToAHand(contact)) return false;
 	if (place.GetUnmoveCollideableData()->m_isOuterSpace && !IsHeldInto(contact)) return false;
 	return !IsHand(contact) || HandFor(contact);
+}
+
+// ---- What the finger points at
+
+// Something else is drawn in front of it there. Glass, a shade and light hide nothing.
+bool Choice::IsHidden(const Contact& contact, Vector2 point) const {
+	const SceneObject &owner = OwnerOf(contact)->Object(), &thing = m_thing.Object();
+	auto pictures = m_thing.GameController()->ObjectsRoot()->GetAllBelow<SpriteRenderer>(Search::ActiveOnly);
+	return std::ranges::any_of(pictures, [&](const SpriteRenderer* picture) {
+		return picture->CoverAt(point) == Cover::Opaque && picture->IsInFrontOf(owner) &&
+			!picture->Object().IsBelow(owner) && !picture->Object().IsBelow(thing);
+	});
+}
+
+// A thing hangs above the finger: perhaps before a board that nobody means. A hand's area reaches up over the arm.
+bool Choice::IsPointedAt(const Contact& contact) const {
+	constexpr float palm = 0.4f;
+	if (IsOverSurface(contact)) return false;
+	const FblPlaceColliderPart& place = *contact.m_colliderPart2;
+	bool isThere = IsHand(contact) ? ::Distance(m_finger, place.Object().Position().XY()) < palm
+								   : place.GetCollider2D()->Contains(m_finger);
+	return isThere && !IsHidden(contact, m_finger);
 }
 
 // ---- What lies well already
@@ -239,30 +243,12 @@ bool Choice::WouldFlyAway(const Contact& contact) const {
 	return IsHand(contact) ? std::abs(way.y) > 0.5f : way.Length() > 0.5f; // what is wide reaches out of a hand
 }
 
-// On the head, to the mouth or over the whole body of somebody who stands before the board.
-bool Choice::IsPutOnSomebodyBefore(FblObject& furniture, const Contact& contact) const {
-	FblObject* person = OwnerOf(contact);
-	return IsPerson(person) && IsMadeForIt(contact) && IsHeldInto(contact) &&
-		m_thing.GameController()->GetLayerController().GetMostTopLayerObject({person, &furniture}) == person;
-}
-
-// Right into the palm of somebody who sits there, and not onto the lap.
-bool Choice::IsGivenToSitter(const FblObject& furniture, const Contact& contact) const {
-	constexpr float palm = 0.5f;
-	if (!IsHand(contact) || !OwnerOf(contact)->Object().IsBelow(furniture.Object())) return false;
-	Vector2 middle = contact.m_colliderPart2->Object().Position().XY();
-	return std::ranges::any_of(Aims(contact, m_finger), [&](Vector2 aim) { return Distance(aim, middle) < palm; });
-}
-
 // The knife still goes to the bed where it's needed.
 void Choice::KeepOnBoard(std::vector<Contact>& contacts) const {
 	auto wouldFlyAway = [&](auto& contact) { return WouldFlyAway(contact); };
 	FblObject* furniture = std::ranges::any_of(contacts, wouldFlyAway) ? StandsOn() : nullptr;
 	if (!furniture) return;
-	std::erase_if(contacts, [&](auto& contact) {
-		return OwnerOf(contact) != furniture && wouldFlyAway(contact) && !IsPutOnSomebodyBefore(*furniture, contact) &&
-			!IsGivenToSitter(*furniture, contact);
-	});
+	std::erase_if(contacts, [&](auto& contact) { return OwnerOf(contact) != furniture && wouldFlyAway(contact); });
 }
 
 // ---- The best of them
@@ -294,15 +280,18 @@ std::optional<Vector2> Choice::RestIn(const Contact& contact) const {
 }
 
 // Drops all others if there are any such contacts.
-template <class T> void Prefer(std::vector<Contact>& contacts, const T& isSuch) {
-	if (std::ranges::any_of(contacts, isSuch)) std::erase_if(contacts, std::not_fn(isSuch));
+template <class T> bool Prefer(std::vector<Contact>& contacts, const T& isSuch) {
+	bool isAny = std::ranges::any_of(contacts, isSuch);
+	if (isAny) std::erase_if(contacts, std::not_fn(isSuch));
+	return isAny;
 }
 
 // Where the middle of the thing is counts for more than what it only brushes: a cake that is held to a mouth is eaten,
 // though the table in front of it is touched, too. Hands take everything, so they give way.
 std::optional<Contact> Choice::Best(std::vector<Contact> contacts) const {
 	std::erase_if(contacts, [&](auto& contact) { return !IsTaker(contact); });
-	KeepOnBoard(contacts);
+	bool isPointedAt = Prefer(contacts, [&](auto& contact) { return IsPointedAt(contact); });
+	if (!isPointedAt) KeepOnBoard(contacts);
 	Prefer(contacts, [&](auto& contact) { return IsHeldInto(contact) && IsMadeForIt(contact); });
 	std::vector<Ref<FblObject>> owners;
 	for (auto& contact : contacts) owners.push_back(OwnerOf(contact));
