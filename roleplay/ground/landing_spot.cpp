@@ -288,10 +288,12 @@ bool Landing::PilesUp() const {
 	return isBasket && m_shape.size.y < 2 * m_shape.size.x;
 }
 
-// Where it could have gone aside, had there been room: not in a basket or post box, nor where a machine needs it all.
+// Where it could have gone aside, had there been room: not in a basket, a post box or a tub of one kind of thing, nor
+// where a machine needs all that lies there.
 bool Landing::IsOnBoard() const {
 	auto* surface = dynamic_cast<const FblSurfacePart*>(&m_there);
 	if (!surface || surface->IsBasket() || !m_around.rim.empty() || HasDepth(m_there)) return false;
+	if (!m_there.GetUnmoveCollideableData()->m_onlyAccepted.empty()) return false;
 	return m_reach > 0 && !m_hopsOff && !m_there.OwnerObject()->GetFblComponent<ISurfaceColliderTrigger>();
 }
 
