@@ -150,9 +150,7 @@ TEST_CASE("cream, a cut, and a baby hangs in the stork's sling; its mother can g
 	room.Drop("Baby8", {-6, -4});
 	CHECK(PlaceOf(room, "Baby8") == "FloorSurface");
 	CHECK(room.world.Find("Baby8/Parts/Picture")->Get<SpriteRenderer>()->mask == MaskInteraction::None);
-	// Also when the sling isn't empty yet. When all are born, the stork fetches the farthest one that nobody holds.
-	room.child.Drag("Baby1", "Bob/Parts/ArmLeftGroup/HandLeft/HandLeftCollider", PlayScript::End::OwnMiddle);
-	for (const char* next : {"Baby7", "Baby6", "Baby5", "Baby4", "Baby8"}) {
+	for (const char* next : {"Baby7", "Baby6", "Baby5", "Baby4"}) { // also when the sling isn't empty yet
 		room.Drop("ToyKnife", {7, -4});
 		room.Drop("Ann", {-9, -2});
 		CHECK(IsShown(room, "BirthBed/Cover"));
@@ -160,7 +158,12 @@ TEST_CASE("cream, a cut, and a baby hangs in the stork's sling; its mother can g
 		room.world.Run(4);
 		CHECK(room.On("Newborn") == List{next});
 	}
-	room.Drop("Baby8", {-6, -4});
+
+	room.Drop("Ann", {-9, -2}); // all are born: she only rests
+	room.LayDown(), room.Stroke();
+	CHECK(PlaceOf(room, "Ann") == "BedVerPlaceColliderPart");
+	CHECK(IsShown(room, "BirthBed/Cover"));
+	CHECK_FALSE(IsShown(room, "BirthBed/Cream"));
 	CHECK(PlaceOf(room, "Baby8") == "FloorSurface");
 }
 

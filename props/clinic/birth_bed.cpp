@@ -5,10 +5,8 @@
 #include "props/clinic/first_aid.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/game_controller.h"
-#include "roleplay/ground/layer_controller.h"
 #include "roleplay/model/constants.h"
 #include "roleplay/model/needs.h"
-#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 
@@ -59,7 +57,11 @@ public:
 	}
 
 	void OnStartGame() override {
-		for (Baby* baby : m_babyPool ? m_babyPool->GetAllBelow<Baby>() : std::vector<Baby*>()) AddToPool(*baby);
+		for (Baby* baby : m_babyPool ? m_babyPool->GetAllBelow<Baby>() : std::vector<Baby*>()) {
+			m_babyList.push_back(baby);
+			baby->ToggleMask(true);
+			baby->ToggleBabyBlock(false, this);
+		}
 		m_attachedCharacter = Object().GetBelow<FblCharacter>(Search::ActiveOnly);
 		if (!m_attachedCharacter || !m_attachedCharacter->m_isAdult || m_babyList.empty()) return Reset();
 		ToggleForOp(true);
@@ -99,28 +101,9 @@ public:
 private:
 	void LayDown(FblCharacter* mother) {
 		m_attachedCharacter = mother;
-		if (mother && m_babyList.empty()) FetchBaby();
 		if (!mother || m_babyList.empty()) return;
 		m_actionState = MotherLiesDown;
 		ToggleForOp(true);
-	}
-
-	// All are born: the stork brings one again that nobody holds. The farthest one is missed the least.
-	void FetchBaby() {
-		auto babies = GameController()->ObjectsRoot()->GetAllBelow<Baby>(Search::ActiveOnly);
-		std::erase_if(babies, [](Baby* baby) { return baby->Object().GetAbove<FblCharacter>(); });
-		if (babies.empty() || !m_babyPool) return;
-		auto way = [this](Baby* baby) { return Distance(baby->Object().Position().XY(), Object().Position().XY()); };
-		Baby& baby = **std::ranges::max_element(babies, {}, way);
-		PuffAt(*baby.Owner());
-		baby.Owner()->Parenting().SelfRelease();
-		GameController()->GetLayerController().ChangeParent(*baby.Owner(), *m_babyPool, 0);
-		AddToPool(baby);
-	}
-	void AddToPool(Baby& baby) {
-		m_babyList.push_back(&baby);
-		baby.ToggleMask(true);
-		baby.ToggleBabyBlock(false, this);
 	}
 
 	void ToggleForOp(bool isOn) {
