@@ -260,7 +260,7 @@ TEST_CASE("people sit on chairs and sleep in beds until they are taken away") {
 	CHECK(std::fabs(std::remainder(leg.LocalAngle(), 360)) < 2);
 }
 
-TEST_CASE("whoever sleeps in a bed has the face free, and the skirt under the blanket") {
+TEST_CASE("whoever sleeps in a bed has the face free, the skirt under the blanket, and their baby on it") {
 	const char* beds[] = {"Home/BigBed", "Home/SmallBed", "Playroom/SmallBed", "Clinic/GiraffeBed", "Witch/CobwebBed"};
 	for (std::string bed : beds)
 		for (std::string who : {"Adult", "Child"}) {
@@ -269,7 +269,12 @@ TEST_CASE("whoever sleeps in a bed has the face free, and the skirt under the bl
 			const std::string like = R"(", "like": "Prefabs/Objects/)";
 			RoomTest::Room room(R"({ "name": "Bed)" + like + bed + R"(", "at": [0, -1] }, { "name": "Ann)" + like +
 				"People/" + who + R"(", "at": [8, -2] },
+				{ "name": "Baby)" +
+				like + R"(Clinic/Baby", "at": [6, -2] },
 				{ "name": "Toy", "at": [-8, -2], "Movable": { "size": [0.8, 0.8] } })");
+			room.child.Drag("Baby", "Ann/Parts/ArmLeftGroup/HandLeft/HandLeftCollider", PlayScript::End::OwnMiddle);
+			room.world.Run(0.5f);
+			REQUIRE(room.On("HandLeftCollider") == RoomTest::List{"Baby"});
 			room.child.Drag("Ann", "Bed/BedHorLeftPlaceColliderPart", PlayScript::End::OwnMiddle);
 			room.world.Run(1);
 			REQUIRE(room.On("BedHorLeftPlaceColliderPart") == RoomTest::List{"Ann"});
@@ -280,6 +285,9 @@ TEST_CASE("whoever sleeps in a bed has the face free, and the skirt under the bl
 			};
 			CHECK(seenAt("Head/MouthEat") == "Ann");
 			CHECK(seenAt("Head/EyeGlassPlace") == "Ann");
+			CHECK(PlayScript::touchedAt(room["Baby"].Object().Position().XY())->Object().GetAbove<FblObject>() ==
+				&room["Baby"]);
+			CHECK(room["Baby"].Parenting().Parent() == &room["Bed"]);
 			room.Drop("Toy", room["Ann"].Object().Find("Parts/Head/EyeGlassPlace")->Position().XY());
 			CHECK(seenAt("Head/EyeGlassPlace") == "Ann");
 			if (who == "Adult") CHECK(seenAt("Hips", {0.3f, 0.75f}) == "Bed"); // a skirt is that wide

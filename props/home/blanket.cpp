@@ -1,13 +1,14 @@
 #include "engine/classes.h"
+#include "engine/routines.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/ground/gravity_controller.h"
+#include "roleplay/ground/gravityable.h"
 #include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 
 // Covers whoever sleeps in a bed: over a grown-up it reaches higher, and over who lies behind another one higher still.
-// Toys may lie on it, but not on a sleeper's face.
-class FblBlanket : public FblComponentActive, public IPlaceColliderTrigger, public IObjFallIntoSurfaceChecker {
+// What they held lies on it.
+class FblBlanket : public FblComponentActive, public IPlaceColliderTrigger {
 	Ref<SceneObject> m_cover;         // its origin stays where it is
 	Ref<FblPlaceColliderPart> m_back; // where the second one lies, if there is room for two
 	float m_heightOverAdult = 1.35f, m_heightOverBack = 1.5f;
@@ -18,22 +19,31 @@ public:
 		f("m_heightOverAdult", m_heightOverAdult), f("m_heightOverBack", m_heightOverBack);
 	}
 
-	void OnStartGame() override { Cover(HeightOverAll()); }
+	void OnStartGame() override {
+		Cover(HeightOverAll());
+		Owner()->Parenting().Loop([&](FblObject& sleeper) { Start(TakeFrom(&sleeper)); });
+	}
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		Cover(std::max(HeightOverAll(), HeightOver(data.mover, data.collidedPart2)));
+		Start(TakeFrom(&data.mover));
 	}
 	void OnRemoveItem(const ColliderTriggerData&) override { Cover(HeightOverAll()); }
-	bool IsValidFallingObj(FblObject& toy) override {
-		constexpr float halfFace = 0.8f;
-		bool isOnFace = false;
-		Owner()->Parenting().TraverseChilds([&](FblObject& sleeper) {
-			SceneObject* glasses = sleeper.Object().Find("Parts/Head/EyeGlassPlace");
-			isOnFace |= glasses && std::abs(glasses->Position().x - toy.WorldBottomPos().x) < halfFace;
-		});
-		return !isOnFace;
-	}
 
 private:
+	// Once they lie there: before, nobody knows where their faces will be.
+	Routine TakeFrom(Ref<FblObject> sleeper) {
+		do co_await NextStep();
+		while (sleeper && sleeper->IsInAction);
+		if (!sleeper || sleeper->Parenting().Parent() != Owner()) co_return;
+		for (FblUnmoveColliderPart* part : sleeper->ComponentSystem().UnmoveColliderPart())
+			if (IsHand(part->Object().name))
+				for (FblObject* held : part->Held()) LetGo(*held, Top());
+	}
+	FblSurfacePart* Top() const {
+		for (FblUnmoveColliderPart* part : Owner()->ComponentSystem().UnmoveColliderPart())
+			if (auto* surface = dynamic_cast<FblSurfacePart*>(part)) return surface;
+		return nullptr;
+	}
 	void Cover(float height) {
 		if (m_cover) m_cover->SetLocalScale({1, height, 1});
 	}
