@@ -4,6 +4,7 @@
 #include "framework/renderer_ext.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/ground/layer_controller.h"
+#include "roleplay/ground/surroundings.h"
 #include "roleplay/model/constants.h"
 #include "roleplay/scene/runtime_object_creator.h"
 #include "tween/tweens.h"
@@ -38,13 +39,16 @@ static float GroundBelow(FblSurfacePart& surface) {
 	return ground;
 }
 
-// What is flat floats on the water rather than in it, or its own wave would hide it.
-static void Lift(FblObject& obj, bool isInWater) {
-	constexpr float seen = 0.5f;
+// What is flat floats on the water rather than in it, or its own wave would hide it. Nobody's face is under water.
+static float Lift(FblObject& obj) {
+	constexpr float seen = 0.5f, belowMouth = 0.25f;
 	PartData* parts = obj.Parts().Data();
-	if (!parts) return;
-	float top = parts->m_size.y / 2 - parts->m_partMidToObjectGap.y;
-	if (top < seen) obj.Parts().Trans()->SetLocalPosition(Vector2{0, isInWater ? seen - top : 0});
+	if (!parts) return 0;
+	float lift = seen - (parts->m_size.y / 2 - parts->m_partMidToObjectGap.y);
+	for (Vector2 point : FaceOf(obj)) lift = std::max(lift, belowMouth - point.y);
+	if (lift <= 0) return 0;
+	obj.Parts().Trans()->SetLocalPosition(Vector2{0, lift});
+	return lift;
 }
 
 // The bottom has reached the water: a wave in front of the object, and the water's colour on what is below it.
@@ -64,8 +68,7 @@ void FblWaterAreaController::OnFirstTouchSurface(FblObject& obj, Vector2 pos, bo
 	auto tweener = std::make_shared<CTweenChainer>();
 	tweener->Add(wave, true);
 	tweener->PlayExistingTween({"tw_wave"}, {});
-	m_waveOwner[&obj] = {&wave, material, tweener};
-	Lift(obj, true);
+	m_waveOwner[&obj] = {&wave, material, tweener, Lift(obj)};
 }
 
 void FblWaterAreaController::SetWaterSurfaceMaterial(
@@ -102,8 +105,8 @@ void FblWaterAreaController::RemoveFromWaterSurface(FblObject& obj) {
 	obj.Tweener().StopMoveTweens();
 	m_objSurfaceMapping.Erase(&obj);
 	if (auto* found = m_waveOwner.Find(&obj)) {
-		Lift(obj, false);
 		WaveData wave = *found;
+		if (wave.m_lift > 0) obj.Parts().Trans()->SetLocalPosition({});
 		m_waveOwner.Erase(&obj);
 		wave.m_waveTweeener->Stop();
 		if (wave.m_wave) m_gameController->m_runtimeObjectCreator->DestroyObject(*wave.m_wave, true);

@@ -40,6 +40,7 @@ private:
 		Ref<SceneObject> m_wave;
 		MaterialPtr m_material;
 		std::shared_ptr<CTweenChainer> m_waveTweeener;
+		float m_lift = 0;
 	};
 	static constexpr int m_floatingMin = 800, m_floatingMax = 1400, m_floatingSpeedMin = 400, m_floatingSpeedMax = 600;
 	static constexpr float m_waterCoverAlpha = 1;
