@@ -556,9 +556,21 @@ TEST_CASE("the wand bubbles without its cap, and sweeps its bubbles along") {
 	CHECK(bubbles->Count() == 0);
 }
 
-TEST_CASE("the toilet flushes away what lies in its bowl, but nobody who sits there") {
+TEST_CASE("the toilet flushes away what lies in its bowl, but nobody who lives, nor who sits there") {
 	Room room(HomeAt("Toilet", "[0, -2]") + R"(, { "name": "Duck", "at": [4, -3.7], "Movable": { "type": ["Toy"] } },
+		{ "name": "Baby", "like": "Prefabs/Objects/Clinic/Baby", "at": [6, -3.5] },
+		{ "name": "Hamster", "like": "Prefabs/Objects/Farm/Hamster", "at": [8, -3.7] },
 		{ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-4, -2] })");
+	for (const char* who : {"Baby", "Hamster"}) {
+		CAPTURE(who);
+		room.child.Drag(who, "Toilet/ChestPlaceBowl");
+		room.world.Run(1);
+		REQUIRE(room.On("ChestPlaceBowl") == List{who});
+		room.child.Tap("Toilet/Parts/Flush");
+		room.world.Run(1);
+		CHECK_FALSE(room[who].Trashed);
+		room.Drop(who, {-9, -3});
+	}
 	room.child.Drag("Duck", "Toilet/ChestPlaceBowl");
 	room.world.Run(1);
 	CHECK(room.On("ChestPlaceBowl") == List{"Duck"});

@@ -1,6 +1,7 @@
 #include "engine/classes.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/places/destruction.h"
+#include "roleplay/places/who_carries_whom.h"
 
 namespace Kestrane::Fablion {
 
@@ -36,7 +37,7 @@ private:
 	bool IsMeant(FblObject& resting) const {
 		auto* mover = resting.GetFblComponent<FblMoveCollider>();
 		auto fits = [&](ObjectType type) { return mover && mover->HasType(type); };
-		return resting.GetFblComponent<FblDestroyable>() &&
+		return resting.GetFblComponent<FblDestroyable>() && !CarriesLife(resting) &&
 			(m_onlyTypes.empty() || std::ranges::any_of(m_onlyTypes, fits));
 	}
 };

@@ -6,6 +6,7 @@
 #include "roleplay/game_controller.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/places/collision_controller.h"
+#include "roleplay/places/who_carries_whom.h"
 #include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
@@ -15,6 +16,7 @@ namespace Kestrane::Fablion {
 class FblWashingMachine : public FblComponentActive,
 						  public IUserInputTap,
 						  public IPlaceColliderTrigger,
+						  public IObjStickIntoPlaceColChecker,
 						  public IUpdateableComponent {
 	Ref<FblDoor> m_doorController;
 	int m_indexMainDoor = 0;
@@ -38,6 +40,7 @@ public:
 		if (pressed.Object().name == "TapOn" && !m_timer) StartWash();
 	}
 
+	bool IsValidStickingObj(FblObject& thing) override { return !CarriesLife(thing); }
 	void OnSubmitItem(const ColliderTriggerData& washing) override { Start(ShowBeforeOthers(&washing.mover)); }
 
 	void UpdateComponent(float dt) override {

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/surface.h"
+#include "roleplay/places/who_carries_whom.h"
 
 class ParticleSystem;
 
@@ -21,12 +23,13 @@ public:
 };
 
 // While it can cook, it cooks what lands on it. When it begins to, it cooks all that it holds.
-class FblCooker : public FblComponentActive, public ISurfaceColliderTrigger {
+class FblCooker : public FblComponentActive, public ISurfaceColliderTrigger, public IObjFallIntoSurfaceChecker {
 public:
 	void Authored(Fields& f) override;
 	void InitComponent() override;
 	void OnSelectedSurface(IGravityable&) override {}
 	void OnObjectLanded(IGravityable& landed) override;
+	bool IsValidFallingObj(FblObject& thing) override { return !CarriesLife(thing); }
 
 	virtual bool CanCook() const { return m_canCook; }
 	void SetCanCook(bool canCook);                // cooks at once

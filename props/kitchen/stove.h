@@ -16,7 +16,7 @@ struct SwitchButton {
 };
 
 // Lights its burners, and those heat what stands on them.
-class FblStove : public FblComponentActive, public IUserInputTap {
+class FblStove : public FblComponentActive, public IUserInputTap, public IObjFallIntoSurfaceChecker {
 public:
 	void Authored(Fields& f) override;
 	void InitComponent() override;
@@ -24,6 +24,7 @@ public:
 	void Saved(Fields& f) override;
 	void OnLoaded() override;
 	void OnTap(Collider2D& pressed) override;
+	bool IsValidFallingObj(FblObject& thing) override { return !CarriesLife(thing); }
 
 	SwitchButton* GetSwitchButton(const FblUnmoveColliderPart* place); // the knob of that burner, or none
 

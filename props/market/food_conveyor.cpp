@@ -16,7 +16,6 @@ class FblFoodConveyer : public FblCooker,
 						public IUpdateableComponent,
 						public IUserInputTap,
 						public IObjStickIntoPlaceColChecker,
-						public IObjFallIntoSurfaceChecker,
 						public IPlaceColliderTrigger {
 	using Pieces = std::vector<Ref<FblObject>>;
 	static constexpr float m_speed = 0.8f, m_flightTime = 0.4f, m_frameTime = 0.25f;

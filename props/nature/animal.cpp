@@ -17,6 +17,8 @@ void FblAnimal::OnSubmitItem(const ColliderTriggerData& contact) {
 	GameController()->GetDestructionController().StickAndDestroy(*contact.collidedPart1, *mouth);
 }
 
+bool FblAnimal::IsAlive() const { return !Owner()->GetFblComponent<FblNotAnimal>(); }
+
 void FblAnimal::TriggerAnimalSound() {
 	if (std::exchange(m_isSound, true)) return;
 	PlaySounds({m_animalSound});

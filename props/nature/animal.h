@@ -2,14 +2,16 @@
 
 #include "props/kitchen/liquid.h"
 #include "roleplay/places/collision_controller.h"
+#include "roleplay/places/who_carries_whom.h"
 
 namespace Kestrane::Fablion {
 
 // Marks an animal: some surfaces and machines take only those. It eats food that is put into its mouth.
-class FblAnimal : public FblComponentActive, public IPlaceColliderTrigger {
+class FblAnimal : public FblComponentActive, public IPlaceColliderTrigger, public IAnimal {
 public:
 	void Authored(Fields& f) override;
 	void OnSubmitItem(const ColliderTriggerData& contact) override;
+	bool IsAlive() const override;
 
 	void TriggerAnimalSound(); // once, until it's reset
 	void ResetAnimalSound() { m_isSound = false; }
@@ -33,7 +35,7 @@ private:
 	bool m_isMilking = false;
 };
 
-// Marks what looks like an animal and is none.
+// Marks what looks like an animal and is none: a cuddly toy.
 class FblNotAnimal : public FblComponentBase {};
 
 // Marks a baby: neither it nor what holds it goes into the bin.

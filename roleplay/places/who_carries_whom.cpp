@@ -16,6 +16,7 @@
 // | People keep their seats, and what they sit on there | the neighbour on the sofa              | MayBePushedAside |
 // | They sit down wherever only things lie              | on a full chair: the teddy hops off    | MaySitDown       |
 // | No bin takes a baby                                 | nor the basket in which it lies        | MayBeThrownAway  |
+// | Nobody is cooked, flushed away or put in the wash   | a hamster, nor the basket it sits in   | CarriesLife      |
 // | People get off what is thrown away                  | from the stool on a bath mat           | LetPeopleOff     |
 // | Whoever rides on food isn't eaten                   | a mouse on a bale of hay               | LetAllOff        |
 // | Nobody goes into what shuts                         | a baby, nor its basket, into a safe    | MayBeShutIn      |
@@ -51,6 +52,11 @@ bool MaySitDown(const FblUnmoveColliderPart& seat, const FblObject* next) {
 bool MayBeThrownAway(const FblObject& thing) { return !thing.Object().GetBelow<IIgnoreTrash>(); }
 
 bool MayBeShutIn(const FblObject& thing) { return !CarriesSomebody(thing) && MayBeThrownAway(thing); }
+
+// Fish are food there.
+bool CarriesLife(const FblObject& thing) {
+	return !MayBeShutIn(thing) || std::ranges::any_of(thing.Object().GetAllBelow<IAnimal>(), &IAnimal::IsAlive);
+}
 
 // Onto the floor: whatever else is below them goes along.
 void LetPeopleOff(const FblObject& thing) {

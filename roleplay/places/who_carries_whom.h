@@ -13,6 +13,11 @@ public:
 	virtual void OnFeetLeaveSeat(const std::vector<Ref<Collider2D>>& stillTouched) = 0;
 };
 
+class IAnimal : public virtual IComponent {
+public:
+	virtual bool IsAlive() const = 0; // no cuddly toy
+};
+
 bool IsPerson(const FblObject* object);
 bool CarriesSomebody(const FblObject& thing); // or is somebody
 
@@ -22,6 +27,7 @@ bool MayBePushedAside(const FblObject& object, const FblObject& next);
 bool MaySitDown(const FblUnmoveColliderPart& seat, const FblObject* next);
 bool MayBeThrownAway(const FblObject& thing);
 bool MayBeShutIn(const FblObject& thing);
+bool CarriesLife(const FblObject& thing);
 void LetPeopleOff(const FblObject& thing);
 void LetAllOff(const FblObject& thing);
 
