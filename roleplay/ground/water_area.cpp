@@ -41,7 +41,7 @@ static float GroundBelow(FblSurfacePart& surface) {
 
 // What is flat floats on the water rather than in it, or its own wave would hide it. Nobody's face is under water.
 static float Lift(FblObject& obj) {
-	constexpr float seen = 0.5f, belowMouth = 0.25f;
+	constexpr float seen = 0.5f, belowMouth = 0.3f;
 	PartData* parts = obj.Parts().Data();
 	if (!parts) return 0;
 	float lift = seen - (parts->m_size.y / 2 - parts->m_partMidToObjectGap.y);
