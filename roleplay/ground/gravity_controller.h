@@ -53,8 +53,9 @@ public:
 	Vector2 GetLandedPos(
 		BoxCollider2D& surface, IGravityable& fallingObj, Vector2 outOfBgOffset, bool forceCenter) const;
 	std::vector<BoxCollider2D*> GetGravitySurfaceCandidates(FblObject& obj, Vector2 outOfBgOffset);
-	FblSurfacePart* GetGravityTargetSurface(
-		FblObject& obj, const std::vector<BoxCollider2D*>& candidates, const Descent& how, LandingSpot& spot);
+	FblSurfacePart* GetGravityTargetSurface(FblObject& obj, const std::vector<BoxCollider2D*>& candidates,
+		Vector2 outOfBgOffset, bool isSurfaceFromCollision, bool isForceMode, LandingSpot& spot,
+		Fall fall = Fall::Straight);
 
 private:
 	void SetFall(IGravityable& gravityable, FblSurfacePart& part, Vector2 targetPos, Vector2 outOfBGOffset);

@@ -170,11 +170,11 @@ static FblSurfacePart* FreeSurface(FblObject& object, FblSurfacePart* tray, bool
 	LandingSpot spot;
 	if (tray) {
 		FblSurfacePart* onTray =
-			gravity.GetGravityTargetSurface(object, {tray->GetCollider2D()}, {{}, true, false, Fall::WithHop}, spot);
+			gravity.GetGravityTargetSurface(object, {tray->GetCollider2D()}, {}, true, false, spot, Fall::WithHop);
 		if (onTray && spot.isFound) return onTray;
 	}
 	FblSurfacePart* below = gravity.GetGravityTargetSurface(
-		object, gravity.GetGravitySurfaceCandidates(object, {}), {{}, false, false, Fall::WithHop}, spot);
+		object, gravity.GetGravitySurfaceCandidates(object, {}), {}, false, false, spot, Fall::WithHop);
 	bool isFree = spot.isFound || (mayHideThings && !spot.hidesFace);
 	if (!below || !isFree || below->GetUnmoveCollideableData()->m_isWaterSurface) return nullptr;
 	FblObject& owner = *below->OwnerObject();

@@ -228,8 +228,8 @@ bool Choice::IsPointedAt(const Contact& contact) const {
 FblObject* Choice::StandsOn() const {
 	auto& gravity = m_thing.GameController()->GetGravityController();
 	LandingSpot spot;
-	FblSurfacePart* board =
-		gravity.GetGravityTargetSurface(m_thing, gravity.GetGravitySurfaceCandidates(m_thing, {}), {}, spot);
+	FblSurfacePart* board = gravity.GetGravityTargetSurface(
+		m_thing, gravity.GetGravitySurfaceCandidates(m_thing, {}), {}, false, false, spot);
 	if (board && IsPerson(&m_thing) && !board->IsMadeForPeople()) return nullptr;
 	bool isThere = board && spot.isFound && !spot.hidesFace && board->IsBoard() &&
 		std::abs(spot.foot.y - m_thing.WorldBottomPos().y) <= FblGravityable::BoardFront;
