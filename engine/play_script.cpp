@@ -290,6 +290,7 @@ Vector2 PlayScript::FreePoint(const SceneObject& object) const {
 // ---- What is out of view
 
 void PlayScript::PanTo(Ref<SceneObject> object) {
+	int missed = 0; // the finger took something along instead: a hat whose edge was there
 	for (Vector2 at = MiddleOnScreen(object); !IsInView(at); at = MiddleOnScreen(object)) {
 		Vector2 screen = ScreenSize(), way = screen * 0.5f - at;
 		if (at.x >= 0 && at.x < screen.x - 1) way.x = 0;
@@ -300,7 +301,8 @@ void PlayScript::PanTo(Ref<SceneObject> object) {
 		Press(hold);
 		Glide(hold + way, 0.3f);
 		Release();
-		if (Distance(MiddleOnScreen(object), at) < 1) throw PlayError("\"" + object->name + "\" is out of reach");
+		if (Distance(MiddleOnScreen(object), at) < 1 && ++missed == 3)
+			throw PlayError("\"" + object->name + "\" is out of reach");
 	}
 }
 

@@ -212,14 +212,16 @@ bool Choice::IsHidden(const Contact& contact, Vector2 point) const {
 	});
 }
 
-// A thing hangs above the finger: perhaps before a board that nobody means. A hand's area reaches up over the arm.
+// A thing hangs above the finger: perhaps before a board that nobody means. A hand's area reaches up over the arm, and
+// a seat's over who sits there.
 bool Choice::IsPointedAt(const Contact& contact) const {
 	constexpr float palm = 0.4f;
 	if (IsOverSurface(contact)) return false;
 	const FblPlaceColliderPart& place = *contact.m_colliderPart2;
-	bool isThere = IsHand(contact) ? ::Distance(m_finger, place.Object().Position().XY()) < palm
-								   : place.GetCollider2D()->Contains(m_finger);
-	return isThere && !IsHidden(contact, m_finger);
+	Vector2 middle = place.Object().Position().XY();
+	bool isThere = IsHand(contact) ? ::Distance(m_finger, middle) < palm : place.GetCollider2D()->Contains(m_finger);
+	bool isAboveSeat = IsSeat(place.Object().name) && m_finger.y > middle.y + m_thing.Parts().Size().y;
+	return isThere && !isAboveSeat && !IsHidden(contact, m_finger);
 }
 
 // ---- What lies well already
