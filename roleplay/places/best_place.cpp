@@ -213,11 +213,11 @@ bool Choice::IsHidden(const Contact& contact, Vector2 point) const {
 }
 
 // A thing hangs above the finger: perhaps before a board that nobody means. A hand's area reaches up over the arm, and
-// a seat's over who sits there.
+// a seat's over who sits there. The air is everywhere: nobody points at it.
 bool Choice::IsPointedAt(const Contact& contact) const {
 	constexpr float palm = 0.4f;
-	if (IsOverSurface(contact)) return false;
 	const FblPlaceColliderPart& place = *contact.m_colliderPart2;
+	if (IsOverSurface(contact) || place.GetUnmoveCollideableData()->m_isOuterSpace) return false;
 	Vector2 middle = place.Object().Position().XY();
 	bool isThere = IsHand(contact) ? ::Distance(m_finger, middle) < palm : place.GetCollider2D()->Contains(m_finger);
 	bool isAboveSeat = IsSeat(place.Object().name) && m_finger.y > middle.y + m_thing.Parts().Size().y;
