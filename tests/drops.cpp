@@ -94,6 +94,8 @@ static const Row rows[] = {
 		"Marble at -0.5,-1.25"},
 	{"in a full basket it lies on the others", "", "Basket 0,-4, Cushion 0,-4, Pillow 0,-4",
 		"Cushion below Pillow, Cushion before Pillow"},
+	{"or on those beside, if somebody stands before these", "",
+		"Basket 0,-4, Cushion 0,-4, Pole 0.5,-4, Trunk -1,-4.6, Ball -0.4,-2.6", "Ball at 0.2,-1.82"},
 	{"or behind them, if it would hide a face", "Cot 0,-4", "Baby -0.5,-4, Baby2 0.5,-4, Baby3 0,-4",
 		"Baby before Baby3, Baby2 before Baby3, Baby below Baby3"},
 	{"and comes down when they are taken out", "", "Basket 0,-4, Cushion 0,-4, Pillow 0,-4, Cushion 5,-4",

@@ -357,7 +357,7 @@ LandingSpot Landing::BestSpot(Vector2 foot) {
 
 // Behind all that is in the basket, and so high that it looks out above them.
 LandingSpot Landing::OnTheHeap(Vector2 foot) {
-	constexpr float highest = 2;
+	constexpr float highest = 1.5f; // above that it would hang in the air
 	LandingSpot spot{foot, 0};
 	while (InTheWay(spot) && m_rise < highest) Lift(Step);
 	spot.rise = m_rise;
@@ -399,7 +399,13 @@ LandingSpot Landing::Find() {
 		}
 	best.spot.rise = m_rise;
 	if (best.hidden && PilesUp() && (best.hidden >= Face || !Buried(best.spot).empty()))
-		if (LandingSpot onTop = OnTheHeap(Aside(0)); onTop.isFound) best = {onTop, 0, 0};
+		for (Vector2 foot : {Aside(0), best.spot.foot}) { // perhaps somebody stands before the first one
+			Lift(best.spot.rise - m_rise);
+			LandingSpot onTop = OnTheHeap(foot);
+			if (!onTop.isFound) continue;
+			best = {onTop, 0, 0};
+			break;
+		}
 	if (best.hidden && IsOnBoard()) best.spot.buried = Buried(best.spot);
 	best.spot.isFound &= !best.hidden || !m_hopsOff;
 	bool isForMany = m_reach > 0 && IsPerson(&m_thing);
