@@ -291,6 +291,10 @@ template <class T> bool Prefer(std::vector<Contact>& contacts, const T& isSuch) 
 // Where the middle of the thing is counts for more than what it only brushes: a cake that is held to a mouth is eaten,
 // though the table in front of it is touched, too. Hands take everything, so they give way.
 std::optional<Contact> Choice::Best(std::vector<Contact> contacts) const {
+	for (Contact contact : contacts) // what a mouth only drinks from, a hand holds on to
+		if (contact.m_isTrigger && contact.m_colliderPart2->Object().name == Constants::ColliderPlaceMouthEatName &&
+			IsHeldInto(contact) && !IsHidden(contact, m_finger) && (contact.m_colliderPart2 = HandFor(contact)))
+			return contact;
 	std::erase_if(contacts, [&](auto& contact) { return !IsTaker(contact); });
 	bool isPointedAt = Prefer(contacts, [&](auto& contact) { return IsPointedAt(contact); });
 	if (!isPointedAt) KeepOnBoard(contacts);
