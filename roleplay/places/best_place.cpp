@@ -21,8 +21,9 @@
 // | A hand takes what comes from above or to the palm| a ball, put down before a girl's feet     | IsGivenTo        |
 // | A hand takes what will be seen in it             | a cake, given to who stands behind a table| HoldIn           |
 // | It hides no face; perhaps the other hand doesn't | a pillow, given to who has a lamb beside  | HandFor          |
-// | No cabin cuts it off, if the other hand is free  | a cat, given to who drives a car          | HandFor          |
-// | No toy on a head or seat hides a face            | a book, given to a cat before a boy       | HidesAFace       |
+// | No cabin cuts it off in a hand                   | a cat, given to who drives a bus          | HoldIn           |
+// | No toy on a head or seat hides a face            | a book, given to a cat before a boy       | StandsBadly      |
+// | Nor does one go out of sight on a head           | a fishbone, given to who sits in a bus    | StandsBadly      |
 // | From below it comes only into an opening         | a carrot, let go under a basket           | LandsIn          |
 // | Off a board it flies only where the finger points| a knife on a table, with a hook above it  | StandsOn         |
 //
@@ -66,9 +67,9 @@ private:
 	bool WouldJumpInto(const Contact& contact) const;
 	bool IsGivenTo(const Contact& hand, float up) const;
 	bool WouldBeFoundIn(const Contact& contact) const;
-	enum class Hold { Hidden, BeforeAFace, CutOff, Good }; // cut off: by the cabin in which they sit
+	enum class Hold { Hidden, BeforeAFace, Good };
 	Hold HoldIn(const Contact& hand) const;
-	bool HidesAFace(const Contact& contact) const;
+	bool StandsBadly(const Contact& contact) const;
 	bool LandsIn(const Contact& contact) const;
 
 	bool IsHidden(const Contact& contact, Vector2 point) const;
@@ -135,16 +136,14 @@ Choice::Hold Choice::HoldIn(const Contact& hand) const {
 	if (rises) person->SetHoldItem(true, place.Object().name);
 	LandingSpot spot;
 	spot.isFound = true;
-	bool isCutOff = false;
 	if (auto rest = RestIn(hand)) {
 		float end = m_thing.GameController()->GetMainCameraController().GetAreaHalfSize().x;
 		spot = FindLandingSpot(m_thing, *rest, place);
 		spot.isFound &= end <= 0 || std::abs(rest->x) + m_thing.Parts().Size().x / 2 <= end;
-		isCutOff = IsCutOff(m_thing, *rest, place.Object());
+		spot.isFound &= !IsCutOff(m_thing, *rest, place.Object());
 	}
 	if (rises) person->SetHoldItem(false, place.Object().name);
-	if (!spot.isFound) return Hold::Hidden;
-	return spot.hidesFace ? Hold::BeforeAFace : isCutOff ? Hold::CutOff : Hold::Good;
+	return !spot.isFound ? Hold::Hidden : spot.hidesFace ? Hold::BeforeAFace : Hold::Good;
 }
 
 // The one that it touches, or the other one. What is let go right before somebody is for them, whoever sits beside.
@@ -163,14 +162,18 @@ FblPlaceColliderPart* Choice::HandFor(Contact contact) const {
 	return best;
 }
 
-// A toy stands high on a cat's head or a toy car: perhaps before who is behind it. A hat is worn all the same.
-bool Choice::HidesAFace(const Contact& contact) const {
+// A toy stands high on a cat's head or a toy car: perhaps before who is behind it. On a head in a bus it's behind the
+// roof. A hat is worn all the same.
+bool Choice::StandsBadly(const Contact& contact) const {
 	const std::string& place = contact.m_colliderPart2->Object().name;
 	auto* mover = m_thing.GetFblComponent<FblMoveCollider>();
 	bool isToyOnHead = place == Constants::HatPlace && mover && mover->HasType(ObjectType::Toy);
 	bool isThingOnSeat = IsSeat(place) && !IsPerson(&m_thing);
 	auto rest = isToyOnHead || isThingOnSeat ? RestIn(contact) : std::nullopt;
-	return rest && FindLandingSpot(m_thing, *rest, *contact.m_colliderPart2).hidesFace;
+	if (!rest) return false;
+	LandingSpot spot = FindLandingSpot(m_thing, *rest, *contact.m_colliderPart2);
+	bool isSeen = spot.isFound && !IsCutOff(m_thing, *rest, contact.m_colliderPart2->Object());
+	return spot.hidesFace || (isToyOnHead && !isSeen);
 }
 
 // What is held into a basket rises to its floor; what only brushes it from below stays there.
@@ -195,7 +198,7 @@ bool Choice::IsTaker(const Contact& contact) const {
 		return false;
 	if (IsOverSurface(contact)) return LandsIn(contact);
 	if (IHider::IsInFrontOf(place, m_thing, place.Object().Position().x)) return false;
-	if (WouldJumpInto(contact) || HidesAFace(contact)) return false;
+	if (WouldJumpInto(contact) || StandsBadly(contact)) return false;
 	if (place.GetUnmoveCollideableData()->m_isOuterSpace && !IsHeldInto(contact)) return false;
 	return !IsHand(contact) || HandFor(contact);
 }
