@@ -287,6 +287,7 @@ TEST_CASE("whoever sleeps in a bed has the face free, the skirt under the blanke
 			CHECK(seenAt("Head/EyeGlassPlace") == "Ann");
 			CHECK(PlayScript::touchedAt(room["Baby"].Object().Position().XY())->Object().GetAbove<FblObject>() ==
 				&room["Baby"]);
+			CHECK(room["Baby"].Parenting().Parent() == &room["Bed"]);
 			room.Drop("Baby", {6, -2});
 			room.Drop("Toy", room["Ann"].Object().Find("Parts/Head/EyeGlassPlace")->Position().XY());
 			CHECK(seenAt("Head/EyeGlassPlace") == "Ann");

@@ -37,7 +37,7 @@ private:
 		if (!sleeper || sleeper->Parenting().Parent() != Owner()) co_return;
 		for (FblUnmoveColliderPart* part : sleeper->ComponentSystem().UnmoveColliderPart())
 			if (IsHand(part->Object().name))
-				for (FblObject* held : part->Held()) LetGo(*held, Top());
+				for (FblObject* held : part->Held()) LetFall(*held, Top());
 	}
 	FblSurfacePart* Top() const {
 		for (FblUnmoveColliderPart* part : Owner()->ComponentSystem().UnmoveColliderPart())

@@ -261,7 +261,8 @@ const Neighbour* Landing::InTheWay(LandingSpot& spot) const {
 int Landing::Hides(Neighbour& other, const LandingSpot& spot) const {
 	auto isCovered = [&](Vector2 point) { return IsThere(point - spot.foot); };
 	auto isTaken = [&](Vector2 point) { return isCovered(point) && !m_around.CoverAt(point, other.index + 1); };
-	if (std::ranges::any_of(other.face, isTaken) || std::ranges::any_of(other.usedAt, isTaken)) return Face;
+	if (std::ranges::any_of(other.face, isTaken) || std::ranges::any_of(other.usedAt, isTaken))
+		return other.object && IsPerson(other.object) ? 2 * Face : Face; // rather a teddy's than a sleeper's
 	float way = spot.foot.x + m_toRoot.x - m_thing.RootTransform().X();
 	bool isFar = other.box.Max().x < m_shown.left + way || other.box.Min().x > m_shown.right + way; // as most are
 	if (isFar || other.box.size.x == 0) return 0;
