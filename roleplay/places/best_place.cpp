@@ -23,7 +23,7 @@
 // | It hides no face; perhaps the other hand doesn't | a pillow, given to who has a lamb beside  | HandFor          |
 // | No cabin cuts it off in a hand                   | a cat, given to who drives a bus          | HoldIn           |
 // | No toy on a head or seat hides a face            | a book, given to a cat before a boy       | StandsBadly      |
-// | Nor does one go out of sight on a head           | a fishbone, given to who sits in a bus    | StandsBadly      |
+// | Nobody wears what their cabin would hide         | a tall hat, given to a pilot              | StandsBadly      |
 // | From below it comes only into an opening         | a carrot, let go under a basket           | LandsIn          |
 // | Off a board it flies only where the finger points| a knife on a table, with a hook above it  | StandsOn         |
 //
@@ -162,18 +162,18 @@ FblPlaceColliderPart* Choice::HandFor(Contact contact) const {
 	return best;
 }
 
-// A toy stands high on a cat's head or a toy car: perhaps before who is behind it. On a head in a bus it's behind the
-// roof. A hat is worn all the same.
+// A toy stands high on a cat's head or a toy car: perhaps before who is behind it. A hat is worn all the same, unless
+// it would vanish behind the roof of a bus.
 bool Choice::StandsBadly(const Contact& contact) const {
-	const std::string& place = contact.m_colliderPart2->Object().name;
-	auto* mover = m_thing.GetFblComponent<FblMoveCollider>();
-	bool isToyOnHead = place == Constants::HatPlace && mover && mover->HasType(ObjectType::Toy);
-	bool isThingOnSeat = IsSeat(place) && !IsPerson(&m_thing);
-	auto rest = isToyOnHead || isThingOnSeat ? RestIn(contact) : std::nullopt;
+	const SceneObject& place = contact.m_colliderPart2->Object();
+	bool isOnHead = place.name == Constants::HatPlace, isThingOnSeat = IsSeat(place.name) && !IsPerson(&m_thing);
+	auto rest = isOnHead || isThingOnSeat ? RestIn(contact) : std::nullopt;
 	if (!rest) return false;
+	if (isOnHead && IsCutOff(m_thing, *rest, place)) return true;
+	auto* mover = m_thing.GetFblComponent<FblMoveCollider>();
+	if (isOnHead && !(mover && mover->HasType(ObjectType::Toy))) return false;
 	LandingSpot spot = FindLandingSpot(m_thing, *rest, *contact.m_colliderPart2);
-	bool isSeen = spot.isFound && !IsCutOff(m_thing, *rest, contact.m_colliderPart2->Object());
-	return spot.hidesFace || (isToyOnHead && !isSeen);
+	return spot.hidesFace || (isOnHead && !spot.isFound);
 }
 
 // What is held into a basket rises to its floor; what only brushes it from below stays there.
