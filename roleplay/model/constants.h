@@ -31,7 +31,7 @@ inline constexpr const char* CharacterPool = "CharacterPool";
 inline constexpr const char* CharacterPanel = "CharacterPanel";
 inline constexpr const char* UserTapAreaName = "TapArea";
 
-// Paths in the resources; the last one is the folder of location files among the saved ones
+// Paths in the resources
 inline constexpr const char* BaseCharacterFolder = "Sprites/Characters";
 inline constexpr const char* CharacterDefaultJSONLoadPath = "JSON/Characters/DefaultCharDesign";
 inline constexpr const char* ResourceSceneData = "JSON/SceneData/";
