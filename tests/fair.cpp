@@ -149,9 +149,14 @@ TEST_CASE("the ghost train that was left on its way stands at its station tomorr
 
 TEST_CASE("the carousel carries its riders round, and draws the far ones first") {
 	Room room(people + Fair("Carousel", "[0, 2]"));
-	room.child.Drag("Tim", "Carousel/Parts/Seats/Horse/Ride/Seat");
-	room.world.Run(1);
-	REQUIRE(PlaceOf(room, "Tim") == "ChairPlaceColliderPartForAll");
+	for (auto [near, far] : {std::pair{"Pig", "Moon"}, {"Horse", "Pumpkin"}}) {
+		CAPTURE(near);
+		SceneObject& seats = *room.world.Find("Carousel/Parts/Seats");
+		auto wayFromFar = [&] { return (seats.Find(near)->Position() - seats.Find(far)->Position()).XY(); };
+		while (wayFromFar().y > 0 || std::abs(wayFromFar().x) > 0.5f) room.world.Step(); // until it hides the far one
+		room.Drop("Tim", seats.Find(near + std::string("/Ride/Seat"))->Position().XY() - Vector2{0, 0.3f});
+		CHECK(room["Tim"].Object().IsBelow(*seats.Find(near)));
+	}
 	float leftmost = 99, rightmost = -99;
 	for (int second = 0; second < 18; second++) {
 		room.world.Run(1);

@@ -205,13 +205,23 @@ bool Choice::IsTaker(const Contact& contact) const {
 
 // ---- What the finger points at
 
+// On a carousel, the horse may hide the moon that follows it.
+const SceneObject& DrawnWith(const Contact& contact) {
+	const FblPlaceColliderPart& place = *contact.m_colliderPart2;
+	const SceneObject& owner = OwnerOf(contact)->Object();
+	if (!IsSeat(place.Object().name)) return owner;
+	for (const SceneObject* at = place.Object().Parent(); at && at->IsBelow(owner); at = at->Parent())
+		if (at->Get<SortingGroup>()) return *at;
+	return owner;
+}
+
 // Something else is drawn in front of it there. Glass, a shade and light hide nothing.
 bool Choice::IsHidden(const Contact& contact, Vector2 point) const {
-	const SceneObject &owner = OwnerOf(contact)->Object(), &thing = m_thing.Object();
+	const SceneObject &group = DrawnWith(contact), &thing = m_thing.Object();
 	auto pictures = m_thing.GameController()->ObjectsRoot()->GetAllBelow<SpriteRenderer>(Search::ActiveOnly);
 	return std::ranges::any_of(pictures, [&](const SpriteRenderer* picture) {
-		return picture->CoverAt(point) == Cover::Opaque && picture->IsInFrontOf(owner) &&
-			!picture->Object().IsBelow(owner) && !picture->Object().IsBelow(thing);
+		return picture->CoverAt(point) == Cover::Opaque && picture->IsInFrontOf(group) &&
+			!picture->Object().IsBelow(group) && !picture->Object().IsBelow(thing);
 	});
 }
 
