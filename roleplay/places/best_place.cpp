@@ -72,7 +72,7 @@ private:
 	bool StandsBadly(const Contact& contact) const;
 	bool LandsIn(const Contact& contact) const;
 
-	bool IsHidden(const Contact& contact, Vector2 point) const;
+	bool IsHidden(const SceneObject& group, Vector2 point) const;
 	bool IsPointedAt(const Contact& contact) const;
 
 	void KeepOnBoard(std::vector<Contact>& contacts) const;
@@ -193,7 +193,7 @@ bool Choice::IsTaker(const Contact& contact) const {
 	FblPlaceColliderPart& place = *contact.m_colliderPart2;
 	if (contact.m_isTrigger || !IsBroughtTo(contact)) return false;
 	if (OwnerOf(contact)->Object().IsBelow(m_thing.Object())) return false; // nothing goes into what it carries
-	auto isHidden = [&](Vector2 aim) { return IsHidden(contact, aim); };
+	auto isHidden = [&](Vector2 aim) { return IsHidden(OwnerOf(contact)->Object(), aim); };
 	if (place.IsGarbage() && !IsPointedAt(contact) && std::ranges::any_of(Aims(contact, m_finger), isHidden))
 		return false;
 	if (IsOverSurface(contact)) return LandsIn(contact);
@@ -216,8 +216,8 @@ const SceneObject& DrawnWith(const Contact& contact) {
 }
 
 // Something else is drawn in front of it there. Glass, a shade and light hide nothing.
-bool Choice::IsHidden(const Contact& contact, Vector2 point) const {
-	const SceneObject &group = DrawnWith(contact), &thing = m_thing.Object();
+bool Choice::IsHidden(const SceneObject& group, Vector2 point) const {
+	const SceneObject& thing = m_thing.Object();
 	auto pictures = m_thing.GameController()->ObjectsRoot()->GetAllBelow<SpriteRenderer>(Search::ActiveOnly);
 	return std::ranges::any_of(pictures, [&](const SpriteRenderer* picture) {
 		return picture->CoverAt(point) == Cover::Opaque && picture->IsInFrontOf(group) &&
@@ -234,7 +234,7 @@ bool Choice::IsPointedAt(const Contact& contact) const {
 	Vector2 middle = place.Object().Position().XY();
 	bool isThere = IsHand(contact) ? ::Distance(m_finger, middle) < palm : place.GetCollider2D()->Contains(m_finger);
 	bool isAboveSeat = IsSeat(place.Object().name) && m_finger.y > middle.y + m_thing.Parts().Size().y;
-	return isThere && !isAboveSeat && !IsHidden(contact, m_finger);
+	return isThere && !isAboveSeat && !IsHidden(DrawnWith(contact), m_finger);
 }
 
 // ---- What lies well already
@@ -258,11 +258,11 @@ bool Choice::WouldFlyAway(const Contact& contact) const {
 	return IsHand(contact) ? std::abs(way.y) > 0.5f : way.Length() > 0.5f; // what is wide reaches out of a hand
 }
 
-// The knife still goes to the bed where it's needed.
+// The knife still goes to the bed where it's needed, and a mask to who stands before the board.
 void Choice::KeepOnBoard(std::vector<Contact>& contacts) const {
 	auto wouldFlyAway = [&](auto& contact) { return WouldFlyAway(contact); };
 	FblObject* furniture = std::ranges::any_of(contacts, wouldFlyAway) ? StandsOn() : nullptr;
-	if (!furniture) return;
+	if (!furniture || IsHidden(furniture->Object(), m_finger)) return;
 	std::erase_if(contacts, [&](auto& contact) { return OwnerOf(contact) != furniture && wouldFlyAway(contact); });
 }
 
@@ -306,7 +306,8 @@ template <class T> bool Prefer(std::vector<Contact>& contacts, const T& isSuch) 
 std::optional<Contact> Choice::Best(std::vector<Contact> contacts) const {
 	for (Contact contact : contacts) // what a mouth only drinks from, a hand holds on to
 		if (contact.m_isTrigger && contact.m_colliderPart2->Object().name == Constants::ColliderPlaceMouthEatName &&
-			IsHeldInto(contact) && !IsHidden(contact, m_finger) && (contact.m_colliderPart2 = HandFor(contact)))
+			IsHeldInto(contact) && !IsHidden(OwnerOf(contact)->Object(), m_finger) &&
+			(contact.m_colliderPart2 = HandFor(contact)))
 			return contact;
 	std::erase_if(contacts, [&](auto& contact) { return !IsTaker(contact); });
 	bool isPointedAt = Prefer(contacts, [&](auto& contact) { return IsPointedAt(contact); });
