@@ -27,8 +27,8 @@
 // | From below it comes only into an opening         | a carrot, let go under a basket           | LandsIn          |
 // | Off a board it flies only where the finger points| a knife on a table, with a hook above it  | StandsOn         |
 //
-// Of the others the best one takes it: what the finger points at, then what is made for it, what is in front (but of
-// people who is nearest), what it's aimed at, where it will be seen, and the nearest (Best).
+// Of the others the best one takes it: who drinks from it, then what the finger points at, what is made for it, what is
+// in front (but of people who is nearest), what it's aimed at, where it will be seen, and the nearest (Best).
 
 namespace Kestrane::Fablion {
 
@@ -75,6 +75,7 @@ private:
 	bool IsHidden(const SceneObject& group, Vector2 point) const;
 	bool IsPointedAt(const Contact& contact) const;
 
+	bool IsDrunkFrom(const Contact& contact) const;
 	void KeepOnBoard(std::vector<Contact>& contacts) const;
 	FblObject* StandsOn() const;
 	bool WouldFlyAway(const Contact& contact) const;
@@ -237,6 +238,12 @@ bool Choice::IsPointedAt(const Contact& contact) const {
 	return isThere && !isAboveSeat && !IsHidden(DrawnWith(contact), m_finger);
 }
 
+// A mouth only sips: their hand holds on to the cup.
+bool Choice::IsDrunkFrom(const Contact& contact) const {
+	bool isMouth = contact.m_colliderPart2->Object().name == Constants::ColliderPlaceMouthEatName;
+	return contact.m_isTrigger && isMouth && IsHeldInto(contact) && !IsHidden(OwnerOf(contact)->Object(), m_finger);
+}
+
 // ---- What lies well already
 
 // Right on a board, or before its front, and before no face. People rather sit down than stand on a table.
@@ -304,11 +311,9 @@ template <class T> bool Prefer(std::vector<Contact>& contacts, const T& isSuch) 
 // Where the middle of the thing is counts for more than what it only brushes: a cake that is held to a mouth is eaten,
 // though the table in front of it is touched, too. Hands take everything, so they give way.
 std::optional<Contact> Choice::Best(std::vector<Contact> contacts) const {
-	for (Contact contact : contacts) // what a mouth only drinks from, a hand holds on to
-		if (contact.m_isTrigger && contact.m_colliderPart2->Object().name == Constants::ColliderPlaceMouthEatName &&
-			IsHeldInto(contact) && !IsHidden(OwnerOf(contact)->Object(), m_finger) &&
-			(contact.m_colliderPart2 = HandFor(contact)))
-			return contact;
+	auto sip = std::ranges::find_if(contacts, [&](auto& contact) { return IsDrunkFrom(contact); });
+	auto* hand = sip != contacts.end() ? HandFor(*sip) : nullptr;
+	if (hand) return Contact{sip->m_colliderPart1, hand};
 	std::erase_if(contacts, [&](auto& contact) { return !IsTaker(contact); });
 	bool isPointedAt = Prefer(contacts, [&](auto& contact) { return IsPointedAt(contact); });
 	if (!isPointedAt) KeepOnBoard(contacts);
