@@ -96,9 +96,10 @@ bool IsCutOff(const FblObject& thing, Vector2 rest, const SceneObject& holder) {
 	const SpriteMask* cabin = parts ? CabinAround(holder) : nullptr;
 	if (!cabin) return false;
 	auto points = PointsOf(rest - parts->m_partMidToObjectGap, parts->m_size);
-	return std::ranges::count_if(points, [&](Vector2 point) {
+	auto isOutside = [&](Vector2 point) {
 		return cabin->sprite->CoverAt(cabin->Object().PointToLocal(point)) == Cover::None;
-	}) > 32;
+	};
+	return std::ranges::count_if(points, isOutside) > std::ssize(points) / 2;
 }
 
 // ---- Who is there
