@@ -122,6 +122,7 @@ static const Row rows[] = {
 	{"what is being weighed stays", "Scale 0,-1", "Ball 0,-1.6", "Ball in FloorSurface"},
 	{"people sit down where a toy lies", "Seat 0,-3", "Ball Seat, Child 0,-2", "Child in Seat, Ball in FloorSurface"},
 	{"but on nobody's lap", "Seat 0,-3", "Adult 0,-2, Child 0,-2", "Child in FloorSurface"},
+	{"animals sit wherever people do", "Helicopter 0,-2", "Mole Helicopter", "Mole in ChairPlaceColliderPart"},
 	{"nor does anybody stand there", "", "Armchair 0,-4, Child 0,-3, Adult 0,0", "Adult in FloorSurface"},
 	{"what would hide whoever sits down hops aside", "Bench 0,-4", "Trunk -1,-5.2, Child -1,-3", "Trunk beside Child"},
 	{"so does whom they would hide", "", "Child 0.3,-2.6, Roller 0,-5, Adult 0,-2.75",

@@ -100,13 +100,12 @@ TEST_CASE(
 }
 
 TEST_CASE("what is given to who sits in a bus doesn't go out of sight there") {
-	Room room(ann + R"({ "name": "Cat", "like": "Prefabs/Objects/Farm/FarmCat", "at": [8, -4] },
-		{ "name": "Frog", "like": "Prefabs/Objects/Street/FrogPump", "at": [10, -4] },)" +
-		Street("Bus", "[0, 0]"));
+	Room room(ann + Street("FrogPump", "[10, -4]") + "," + Street("Bus", "[0, 0]"));
 	room.child.Drag("Ann", "Bus/ChairPlaceColliderPart");
-	room.Drop("Cat", {3.8f, 0.1f});
-	room.child.Drag("Frog", "Ann/Parts/Head/HatPlace");
-	for (auto thing : {"Cat", "Frog"}) CHECK(PlaceOf(room, thing) == "FloorSurface");
+	room.Drop("FrogPump", {3.8f, 0.1f});
+	CHECK(PlaceOf(room, "FrogPump") == "FloorSurface");
+	room.child.Drag("FrogPump", "Ann/Parts/Head/HatPlace");
+	CHECK(PlaceOf(room, "FrogPump") == "FloorSurface");
 }
 
 TEST_CASE("who sits in a car is taken out through its window, not through its door") {

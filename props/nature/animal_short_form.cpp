@@ -4,12 +4,12 @@
 #include "props/nature/animal_face.h"
 #include "roleplay/authoring/pictures.h"
 #include "roleplay/model/constants.h"
-#include "roleplay/places/colliders.h"
+#include "roleplay/places/stickable.h"
 
 namespace Kestrane::Fablion {
 
-// What a movable picture needs to be an animal. It eats, and wears a hat, glasses or a mask and a bow; the points are
-// pixels of its picture. One without a point does without.
+// What a movable picture needs to be an animal. It sits wherever people sit, eats, and wears a hat, glasses or a mask and
+// a bow; the points are pixels of its picture. One without a point does without.
 //
 //	"Animal": { "cry": "cry_goat", "mouth": [108, 96], "hat": [109, 34], "eyes": [110, 62], "neck": [109, 112] }
 class Animal : public Builder {
@@ -34,9 +34,20 @@ public:
 		AddPlace(*picture, Constants::ColliderEyeGlassPlace, m_eyes, {1.2f, 0.7f}, 1);
 		AddPlace(*picture, Constants::HatPlace, m_hat, {1.2f, 0.9f}, 1);
 		HoldByTheBody(*picture);
+		SitLikePeople(object);
 	}
 
 private:
+	static void SitLikePeople(SceneObject& object) {
+		auto* mover = object.Get<FblMoveCollider>();
+		auto* stickable = object.Get<FblStickable>();
+		if (!mover || !stickable) return;
+		mover->m_collisionTriggers.emplace_back(
+			"ColPart", Constants::ColliderPlaceChair, "ev_sit", ComparisonType::StartsWith, "", 0.0f, false);
+		stickable->m_stickEvs.emplace_back(
+			"ev_sit_submit", "ev_sat", Vector2{0, -0.3f}, 0.0f, StickMode::BottomCenterToParent, false);
+	}
+
 	// A fist would hide the face.
 	void HoldByTheBody(const SceneObject& picture) {
 		constexpr float below = 0.6f;
