@@ -200,6 +200,25 @@ TEST_CASE("people are drawn in front of what they stood in front of") {
 	CHECK(order() == before);
 }
 
+TEST_CASE("who stands behind a table still does when somebody who stood behind them has left") {
+	Town game;
+	PlayScript child(*game.world);
+	auto bring = [&](const char* place, const char* person, const char* to) {
+		game.Enter(place);
+		child.Run("wait 0.5\n tap PeopleButton\n wait 0.5\n drag " + std::string(person) + " to " + to + "\n wait 1");
+	};
+	auto isBehind = [&] {
+		return game.Find("adult5").Object().SiblingIndex() < game.Find("hmsMakeUpTable").Object().SiblingIndex();
+	};
+	bring("salon", "adult5", "480,560");
+	CHECK(isBehind());
+	game.Leave();
+	bring("toycandy", "adult1", "700,560"); // lives in the salon
+	game.Leave();
+	game.Enter("salon");
+	CHECK(isBehind());
+}
+
 TEST_CASE("when the people's file is damaged or older than the room's, a bag that was put down isn't worn as well") {
 	Town game;
 	game.Enter("preschool1");

@@ -29,7 +29,8 @@ void CharacterPool::InitCharacterPool(ISceneStarter& sceneStarter, FblGameContro
 	for (FblCharacter* character : m_characters) character->SetView(sceneStarter, controller);
 }
 
-// From back to front: the place of each one counts those who stand further back.
+// From back to front: the place of each one counts those who stood further back. Some may have left since, so nobody
+// comes before what stands nearer.
 void CharacterPool::PutInOrder(FblGameController& controller) {
 	std::multimap<int, FblObject*> people;
 	for (FblCharacter* character : m_characters) {
@@ -37,7 +38,14 @@ void CharacterPool::PutInOrder(FblGameController& controller) {
 		if (saved && !character->IsInsidePanel() && character->CurrentScene == controller.GameSceneName())
 			people.emplace(saved->m_sceneData.m_siblingIndex, character->Owner());
 	}
-	for (auto& [index, person] : people) controller.GetLayerController().SetSiblingIndex(*person, index);
+	for (auto& [index, person] : people) {
+		auto* there = person->Parenting().GetUnmoveColliderPart();
+		bool isStanding = there && !there->GetUnmoveCollideableData()->m_isWaterSurface;
+		int last = isStanding
+			? FblLayerController::GetIndexInParentBasedOnBottom(person->WorldBottomPos().y, there->Object(), person)
+			: index;
+		controller.GetLayerController().SetSiblingIndex(*person, std::min(index, last));
+	}
 }
 
 COMPONENT(CharacterPool)
