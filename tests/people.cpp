@@ -475,6 +475,19 @@ TEST_CASE("people are pulled out of the panel, and put back beside whom they are
 	CHECK(room.OnScreen(room.Guest(1).Object().Position().XY()).y > 0); // the list went down to it
 }
 
+TEST_CASE("nothing vanishes behind the panel or its button") {
+	PeopleRoom room;
+	CharacterPanelUI& panel = *room.Game().CharacterPanel();
+	room.child.Drag("Ann", "PeopleButton");
+	room.world.Run(0.5f);
+	CHECK(room["Ann"].IsInCharPanel);
+	CHECK(panel.IsShow());
+	room.child.Drag("Ball", "1100,500"); // it slides away
+	CHECK_FALSE(panel.IsShow());
+	room.world.Run(0.5f);
+	CHECK(room.OnScreen(room["Ball"].Object().Position().XY()).x > 1000);
+}
+
 TEST_CASE("the panel scrolls, and shows only whom it has room for") {
 	CrowdedRoom room;
 	CHECK((room.Guest(1).Object().IsActive() && !room.Guest(20).Object().IsActive()));

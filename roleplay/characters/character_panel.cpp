@@ -61,7 +61,18 @@ void CharacterPanelUI::FitDropPlace() {
 	if (place) place->Object().Get<BoxCollider2D>()->size = Object().Get<RectTransform>()->Size();
 }
 
+// Only people go in: anything else would lie behind it, unseen.
+bool CharacterPanelUI::IsInTheWay() const {
+	if (!m_isShow || !GameController()) return false;
+	auto& finger = GameController()->GetUserInputController();
+	FblObject* held = finger.GetCurrentActive();
+	if (!held || !held->IsInAction || IsPerson(held)) return false;
+	Vector2 point = GameController()->m_mainCamera->ScreenToWorld(finger.LastPos()).XY();
+	return Object().Get<RectTransform>()->LocalRect().Contains(Object().PointToLocal(point));
+}
+
 void CharacterPanelUI::UpdateComponent(float dt) {
+	if (IsInTheWay()) Show(false, true);
 	if (m_tweenMove && !m_tweenMove->Run(dt)) {
 		m_tweenMove = nullptr;
 		Object().SetActive(m_isShow);
@@ -117,5 +128,15 @@ void CharacterPanelUI::OnExitCharPanel(FblCharacter& character) {
 }
 
 COMPONENT(CharacterPanelUI)
+
+// Opens it. Whoever is let go on the button goes in, too.
+class PeopleButton : public FblComponentActive, public IPlaceColliderTrigger {
+	void OnSubmitItem(const ColliderTriggerData& data) override {
+		CharacterPanelUI& panel = *GameController()->CharacterPanel();
+		if (!panel.IsShow()) panel.Show(true, true);
+		panel.OnSubmitItem(data);
+	}
+};
+COMPONENT(PeopleButton)
 
 } // namespace Kestrane::Fablion

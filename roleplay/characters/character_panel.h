@@ -43,6 +43,7 @@ public:
 
 private:
 	void FitDropPlace();
+	bool IsInTheWay() const;
 	void OnEnterCharPanel(FblCharacter& character);
 	void OnExitCharPanel(FblCharacter& character);
 
