@@ -105,6 +105,12 @@ TEST_CASE("trousers take a dress off, and the shirt from before is back") {
 	CHECK(isWorn("pants"));
 }
 
+TEST_CASE("new eyes are open") {
+	Studio studio;
+	studio.Tap({"adult3", "adult3", "AdultWardrobe tab eyes", "AdultWardrobe eyes 3"});
+	CHECK(studio.Person("AdultModel").Object().Find("Parts/Head/Eyes/open")->IsActive());
+}
+
 TEST_CASE("a look can be tried out in a scene of its own") {
 	Studio studio;
 	AddTextResource("Scenes/TemporaryScene", R"({ "children": [ { "name": "Catwalk" } ] })");

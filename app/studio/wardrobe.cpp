@@ -190,7 +190,8 @@ bool CharacterUIWardrobe::OnReceiveEvent(BaseSenderEv& ev, EventScope) {
 void CharacterUIWardrobe::PutOn(Shelf& shelf, const Thing& thing) {
 	if (thing.color) shelf.slot->ChangeColor(*thing.color, false);
 	if (thing.type > 0 && shelf.kind->saveId == std::string("pants")) TakeDressOff();
-	if (auto* face = m_character->View()->m_animationBehaviour.Get()) face->Laugh();
+	auto* face = m_character->View()->m_animationBehaviour.Get();
+	if (face) face->ShowForAMoment("Smile", 2); // a laugh would shut the eyes, which may be new
 }
 
 // It would hide the trousers. The shirt from before is back.
