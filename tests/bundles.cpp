@@ -66,6 +66,8 @@ struct Game : Device {
 				<< R"({ "children": [{ "name": "GameplayGroup", "children": [
 				{ "name": "Anchor", "Fixture": { "picture": "Sprites/Ship/anchor" } } ] }] })"
 				<< std::string(20000, ' ');
+			std::filesystem::create_directories(folder + "/ship/Prefabs/Ship");
+			std::ofstream(folder + "/ship/Prefabs/Ship/Sail.json") << R"({ "name": "Sail" })";
 			std::string tool = GameFolder() + "data/../tools/make_bundle.sh";
 			REQUIRE(
 				std::system(("'" + tool + "' '" + folder + "/ship' '" + folder + "/made' >/dev/null").c_str()) == 0);
@@ -286,6 +288,25 @@ TEST_CASE("only https is asked, and this machine") {
 	while (!request.IsDone()) std::this_thread::yield();
 	CHECK(request.Failure() == FetchFailure::NoAnswer);
 	CHECK(server.Asked() == List{"/moved"});
+}
+
+TEST_CASE("what lies in bundles is found by its path, in one place or in all") {
+	Game game;
+	game.GoToShip();
+	REQUIRE(game.Arrives(1));
+	const AssetBundleStorage& storage = *game.System<AssetBundleDownloaderSystem>().ActiveStorage();
+	SpritePtr anchor = storage.LoadBundleItem<SpritePtr>("Sprites/Ship/anchor");
+	SceneObject* sail = storage.LoadBundleItemOf<SceneObject*>("natural6", "Prefabs/Ship/Sail");
+	REQUIRE(anchor);
+	REQUIRE(sail);
+	CHECK(sail->name == "Sail");
+	CHECK(storage.LoadBundleItemOf<SceneObject*>("barn", "Prefabs/Ship/Sail") == nullptr);
+	CHECK(storage.LoadBundleItem<SceneObject*>("Prefabs/Engine") == nullptr); // the game's own
+	CHECK(storage.LoadBundleItemOf<SpritePtr>("natural6", List{"Sprites/Ship/none", "Sprites/Ship/anchor"}) ==
+		std::vector<SpritePtr>{nullptr, anchor});
+	CHECK(storage.LoadAllBundleFromKey<SceneObject*>("natural6") ==
+		std::vector<SceneObject*>{nullptr, sail, nullptr}); // the place, the sail, the anchor
+	CHECK(storage.LoadAllBundleFromKey<SpritePtr>("barn").empty());
 }
 
 TEST_CASE("a screen shows pictures that lie in bundles") {

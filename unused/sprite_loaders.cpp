@@ -110,13 +110,9 @@ public:
 private:
 	void LoadSprites() {
 		if (!m_mainScreen || !m_downloader->ActiveStorage()) return;
-		for (ISpriteLoader* loader : m_allSpriteLoader) {
-			if (!loader) continue;
-			std::vector<SpritePtr> sprites;
-			for (auto& path : loader->GetAssetPath())
-				sprites.push_back(m_downloader->ActiveStorage()->LoadBundleItem(path));
-			loader->AttachSprite(sprites);
-		}
+		for (ISpriteLoader* loader : m_allSpriteLoader)
+			if (loader)
+				loader->AttachSprite(m_downloader->ActiveStorage()->LoadBundleItem<SpritePtr>(loader->GetAssetPath()));
 	}
 
 	Ref<SceneObject> m_mainScreen;

@@ -23,9 +23,21 @@ std::shared_ptr<AssetBundle> AssetBundle::Open(const std::string& file) {
 	return at == content.size() ? bundle : nullptr;
 }
 
-SpritePtr AssetBundle::FindSprite(const std::string& path) const {
+template <> SpritePtr AssetBundle::Find(const std::string& path) const {
 	auto found = std::ranges::find(m_sprites, path, [](auto& sprite) { return sprite->path; });
 	return found == m_sprites.end() ? nullptr : *found;
+}
+
+template <> SceneObject* AssetBundle::Find(const std::string& path) const {
+	bool isHere = path.starts_with("Prefabs/") && m_texts.contains(path);
+	return isHere ? LoadTemplate(path, Missing::IsFine) : nullptr;
+}
+
+std::vector<std::string> AssetBundle::Names() const {
+	std::vector<std::string> names;
+	for (auto& [path, text] : m_texts) names.push_back(path);
+	for (auto& sprite : m_sprites) names.push_back(sprite->path);
+	return names;
 }
 
 void AssetBundle::AddToResources() const {
