@@ -17,7 +17,8 @@ public:
 	void StartSystem(Kestrane::KesEngine& engine) override {
 		auto* persisters = engine.GetSystem<Kestrane::GamePersisters>();
 		m_settings = persisters ? persisters->GetPersister<Kestrane::Fablion::FblPersister>() : nullptr;
-		if (m_settings && m_localizedTexts.contains(m_settings->Language())) SetLang(m_settings->Language());
+		bool isChosen = m_settings && m_localizedTexts.contains(m_settings->Language());
+		SetLang(isChosen ? m_settings->Language() : m_lang);
 	}
 
 	void Show(bool flag) override { Object().SetActive(flag); }

@@ -42,6 +42,7 @@ void LocalizationManager::OnChangeScene(int) { m_listener = nullptr; }
 void LocalizationManager::SetLang(const std::string& code) {
 	m_lang = code;
 	if (m_listener) m_listener->OnChangeLanguage(code);
+	if (KesEngine::Instance()) Translate(KesEngine::Instance()->Object()); // what comes before every scene
 }
 
 std::string LocalizationManager::GetLocalizedText(const std::string& textId) const {

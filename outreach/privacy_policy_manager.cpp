@@ -30,7 +30,6 @@ void PrivacyPolicyManager::StartSystem(KesEngine& engine) {
 	bool isNeeded = system && system->m_PPTOSActive && m_persister->FirstStart();
 	Object().SetActive(isNeeded);
 	if (!isNeeded) return;
-	if (auto* texts = engine.GetSystem<LocalizationManager>()) texts->Translate(Object());
 	m_content->alpha = 0;
 	m_appearTimer.emplace(m_appearDelay);
 	m_lockButton = true;
@@ -58,6 +57,7 @@ void PrivacyPolicyManager::Called(const std::string& what, const std::string&) {
 	if (m_lockButton) return;
 	if (what == "PPClick") KesEngine::OpenURLiOS(m_privacyPolicyURL);
 	if (what == "TOSClick") KesEngine::OpenURLiOS(m_termsOfServiceURL);
+	if (what == "LanguageClick") KesEngine::Instance()->GetSystem<LocalizationManager>()->Show(true);
 	if (what == "AcceptClick") AcceptClick();
 }
 

@@ -1,7 +1,6 @@
 #include "outreach/rate_game_manager.h"
 #include "engine/classes.h"
 #include "engine/log.h"
-#include "framework/localization.h"
 
 namespace Kestrane::Fablion {
 
@@ -50,7 +49,6 @@ void RateGameManager::UpdateSystem(float dt) {
 void RateGameManager::Show(bool checkCounter) {
 	if (m_url.empty() || IsStopShowRate() || (checkCounter && !IsExceedCounter())) return;
 	m_persister->Data.m_counter = 0;
-	if (auto* texts = KesEngine::Instance()->GetSystem<LocalizationManager>()) texts->Translate(Object());
 	m_viewObj->SetActive(true);
 	m_visibilityTweener.PlayExistingTween({"tw_show"});
 }

@@ -371,6 +371,8 @@ TEST_CASE("the privacy screen stays until it is accepted, and never comes again"
 	CHECK(game.IsSeen("PrivacyPolicy"));
 	game.Play("wait 1.5\n tap PrivacyPolicy/Content/Terms");
 	CHECK(KesEngine::OpenedURLs() == List{"https://example.org/terms"});
+	game.Play("tap PrivacyPolicy/Content/Language\n wait 0.1\n tap Language-de\n wait 0.1");
+	CHECK(game.world->Find("PrivacyPolicy/Content/Title")->Get<Text>()->text == "Für Eltern");
 	game.world->LoadScene("Map");
 	game.Start(); // nobody has accepted yet
 	REQUIRE(game.IsSeen("PrivacyPolicy"));

@@ -1,6 +1,5 @@
 #include "outreach/promotion/cross_promo_popup.h"
 #include "engine/classes.h"
-#include "framework/localization.h"
 
 namespace Kestrane::CrossPromo {
 
@@ -30,9 +29,7 @@ void CrossPromoPopup::PutCloseButton() {
 // ---- Coming and going
 
 void CrossPromoPopup::Appear() {
-	if (IsVisible()) return;
-	if (auto* texts = KesEngine::Instance()->GetSystem<LocalizationManager>()) texts->Translate(Object());
-	CrossPromoView::Appear();
+	if (!IsVisible()) CrossPromoView::Appear();
 }
 
 void CrossPromoPopup::Hide() {
