@@ -1,6 +1,7 @@
 // The farm's animals, what they eat and wear, and the machines that care for them.
 
 #include "props/kitchen/drink_pitcher.h"
+#include "props/kitchen/drinkable.h"
 #include "props/kitchen/milk_machine.h"
 #include "props/nature/animal.h"
 #include "roleplay/places/colliders.h"
@@ -26,6 +27,23 @@ TEST_CASE("an animal eats food that is put into its mouth, and nothing else") {
 	room.world.Run(2);
 	CHECK(room.Sounds().find("eat") != std::string::npos);
 	CHECK(room["Hay"].Trashed);
+}
+
+TEST_CASE("an animal drinks what is held to its mouth, for as long as it's there") {
+	Room room(Farm("Lamb", "[0, -3]") + "," + Farm("MilkBottle", "[-5, -3.8]"));
+	auto& bottle = *room["MilkBottle"].GetFblComponent<FblDrinkable>();
+	auto holdTo = [&](Vector2 where, float seconds) { room.Carry(where), room.world.Run(seconds); };
+	Vector2 mouth = room.world.Find("Lamb/Parts/MouthEat")->Position().XY();
+	room.Sounds();
+	room.Take("MilkBottle");
+	holdTo(mouth, 0.5f);
+	CHECK(room.Sounds().find("drink") != std::string::npos);
+	holdTo({-5, 0}, 8);
+	CHECK_FALSE(bottle.IsEmpty());
+	holdTo(mouth, 8);
+	CHECK(bottle.IsEmpty());
+	room.Release();
+	CHECK_FALSE(room["MilkBottle"].Trashed);
 }
 
 TEST_CASE("an animal that is let go on a machine's buttons gets onto its table") {

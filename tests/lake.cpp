@@ -65,7 +65,7 @@ TEST_CASE("what was taken out of the chest and the cart is still out tomorrow") 
 	room.world.Run(1);
 	CHECK(ParentOf(room, "nt2ChestCrown") == "Inside");
 	CHECK(ParentOf(room, "nt2IceCreamMint") == "Cups");
-	for (std::string name : {"nt2ChestCrown", "nt2IceCreamMint"}) room.Drop(name, {-22, -4.5f});
+	for (std::string name : {"nt2ChestCrown", "nt2IceCreamMint"}) room.Drop(name, {-20, -4.5f});
 	room.Leave();
 	room.Enter("natural2");
 	room.world.Run(1);

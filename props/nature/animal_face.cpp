@@ -1,6 +1,7 @@
 #include "props/nature/animal_face.h"
 #include "engine/classes.h"
 #include "engine/random.h"
+#include "props/kitchen/drinkable.h"
 #include "roleplay/model/constants.h"
 #include "roleplay/places/colliders.h"
 #include "roleplay/places/collision_controller.h"
@@ -41,14 +42,23 @@ bool AnimalFace::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
 	auto* contact = scope == EventScope::Internal ? dynamic_cast<CollisionSenderEv*>(&ev) : nullptr;
 	if (!contact || !contact->m_data.m_otherColliderData) return false;
 	FblUnmoveColliderPart* place = contact->m_data.m_otherColliderData->m_unmoveColliderPart;
-	auto* food = dynamic_cast<FblMoveCollider*>(contact->m_data.m_collider.Get());
+	auto* carried = dynamic_cast<FblMoveCollider*>(contact->m_data.m_collider.Get());
 	if (!place || place->Object().name != Constants::ColliderPlaceMouthEatName) return false;
-	if (!food || food->Owner() == Owner() || !food->HasType(ObjectType::Food)) return false;
+	if (!carried || carried->Owner() == Owner()) return false;
+	if (auto* bottle = carried->Owner()->GetFblComponent<FblDrinkable>()) return Drink(*bottle, ev);
+	if (!carried->HasType(ObjectType::Food)) return false;
 
 	m_chewing.Stop();
 	m_isBusy = !ev.m_eventId.ends_with("_exit");
 	if (ev.m_eventId.ends_with("_submit")) m_chewing = Start(Chew());
 	else Show(m_isBusy && m_mouthOpen ? m_mouthOpen : m_usual);
+	return true;
+}
+
+bool AnimalFace::Drink(FblDrinkable& bottle, const BaseSenderEv& ev) {
+	m_isBusy = bottle.SetDrink(!ev.m_eventId.ends_with("_exit"));
+	if (m_isBusy) PlaySound(Constants::DefaultDrinkSound);
+	Show(m_isBusy && m_mouthOpen ? m_mouthOpen : m_usual);
 	return true;
 }
 

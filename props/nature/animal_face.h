@@ -4,7 +4,9 @@
 
 namespace Kestrane::Fablion {
 
-// Opens its mouth for food, chews, and blinks now and then; as far as there are pictures for it.
+class FblDrinkable;
+
+// Opens its mouth for food, chews, drinks, and blinks now and then; as far as there are pictures for it.
 class AnimalFace : public FblComponentActive, public IUpdateableComponent {
 public:
 	void Authored(Fields& f) override;
@@ -17,6 +19,7 @@ public:
 
 private:
 	void Show(const SpritePtr& face);
+	bool Drink(FblDrinkable& bottle, const BaseSenderEv& ev);
 	Routine Chew();
 
 	SpritePtr m_usual;

@@ -59,19 +59,9 @@ private:
 			co_await NextStep();
 		}
 		Turn(-90);
-		FblObjectTransform& root = Owner()->RootTransform();
-		co_await Glide(root.X(), FreeX(), 0.1f, [&root](float x) { root.SetX(x); });
+		co_await Seconds(0.1f);
 		Owner()->IsInAction = false;
-		LetFall(*Owner());
-	}
-	// Beside the keys that have dropped out before, or it would land exactly behind one.
-	float FreeX() {
-		constexpr float apart = 0.75f; // both heads are seen
-		float x = Owner()->RootTransform().X();
-		auto keys = GameController()->ObjectsRoot()->GetAllBelow<FblKey>();
-		auto isInTheWay = [&](FblKey* key) { return key != this && std::abs(key->Object().Position().x - x) < apart; };
-		while (std::ranges::any_of(keys, isInTheWay)) x += apart;
-		return x;
+		LetGo(*Owner()); // not behind a key that has dropped out before
 	}
 	void Turn(float angle) {
 		if (SceneObject* parts = Owner()->Parts().Trans()) parts->SetLocalAngle(angle);
