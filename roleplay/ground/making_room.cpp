@@ -153,11 +153,6 @@ void PartWhoShare(const FblGameController& game) {
 		for (; held.size() > 1 && place->IsFblObjectChildFull(held.back()); held.pop_back())
 			GiveWay(*held.back(), *held.front());
 	}
-	for (FblCharacter* person : game.AllCharactersInScene()) {
-		FblUnmoveColliderPart* seat = person->Owner()->Parenting().GetUnmoveColliderPart();
-		if (seat && person->CharacterController().Activity() != CharacterActivity::Nothing)
-			GiveWay(InTheWayOn(*seat->OwnerObject(), *person->Owner()), *person->Owner());
-	}
 }
 
 // ---- Where to

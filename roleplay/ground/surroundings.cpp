@@ -74,13 +74,14 @@ bool IsBehindPeopleOn(const FblObject& seat, const FblObject& thing) {
 
 // Or that of whom they carry: somebody may sit in a swimming ring.
 bool HidesFaceOf(const FblObject& cover, const FblObject& person) {
-	constexpr Vector2 size{1, 0.7f};
 	return std::ranges::any_of(person.Object().GetAllBelow<FblObject>(Search::ActiveOnly), [&](FblObject* shown) {
 		auto face = FaceOf(*shown);
 		if (face.empty()) return false;
-		Pictures before = PicturesOf(cover, &shown->Object());
-		auto points = PointsOf(shown->Object().PointToWorld((face[0] + face[1] + face[2] + face[3]) / 4), size);
-		return std::ranges::count_if(points, [&](Vector2 point) { return IsSeenAt(before, point); }) > 6;
+		Pictures own = PicturesOf(*shown), before = PicturesOf(cover, &shown->Object());
+		return std::ranges::any_of(face, [&](Vector2 point) {
+			Vector2 at = shown->Object().PointToWorld(point);
+			return IsSeenAt(own, at) && IsSeenAt(before, at); // small ones have narrow faces
+		});
 	});
 }
 
