@@ -260,9 +260,11 @@ void Surroundings::AddForeground(const SceneObject* chest) {
 
 // ---- What hides what
 
+// A jar does, but neither the glow of a fire nor the night.
 const Neighbour* Surroundings::CoverAt(Vector2 point, int index) const {
-	auto cover =
-		std::ranges::find_if(all, [&](auto& other) { return other.index >= index && other.IsAt(point, Cover::Glass); });
+	auto cover = std::ranges::find_if(all, [&](auto& other) {
+		return other.index >= index && other.IsAt(point, other.object ? Cover::Glass : Cover::Opaque);
+	});
 	return cover == all.end() ? nullptr : &*cover;
 }
 
