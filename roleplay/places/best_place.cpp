@@ -3,6 +3,7 @@
 #include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/surroundings.h"
+#include "roleplay/hand/draggable.h"
 #include "roleplay/hand/main_camera.h"
 #include "roleplay/model/constants.h"
 #include "roleplay/places/stickable.h"
@@ -16,19 +17,19 @@
 // | Rule                                             | For example                               | In               |
 // |--------------------------------------------------|-------------------------------------------|------------------|
 // | What is large must be brought there              | a rocking horse that brushes the bin      | IsBroughtTo      |
-// | Nobody means a bin behind what they point at     | a ball, given to a girl                   | IsHidden         |
+// | A bin takes what is held into it, and seen there | no ball that a girl before it gets        | IsThrownInto     |
 // | Nothing jumps up into what it isn't aimed at     | a cup, put down below a hook              | WouldJumpInto    |
 // | A hand takes what comes from above or to the palm| a ball, put down before a girl's feet     | IsGivenTo        |
 // | A hand takes what will be seen in it             | a cake, given to who stands behind a table| HoldIn           |
 // | It hides no face; perhaps the other hand doesn't | a pillow, given to who has a lamb beside  | HandFor          |
-// | No cabin cuts it off in a hand                   | a cat, given to who drives a bus          | HoldIn           |
+// | Nobody gets what their cabin would hide          | a cat or a tall hat, given to a pilot     | IsCutOff         |
 // | No toy on a head or seat hides a face            | a book, given to a cat before a boy       | StandsBadly      |
-// | Nobody wears what their cabin would hide         | a tall hat, given to a pilot              | StandsBadly      |
 // | From below it comes only into an opening         | a carrot, let go under a basket           | LandsIn          |
 // | Off a board it flies only where the finger points| a knife on a table, with a hook above it  | StandsOn         |
 //
-// Of the others the best one takes it: who drinks from it, then what the finger points at, what is made for it, what is
-// in front (but of people who is nearest), what it's aimed at, where it will be seen, and the nearest (Best).
+// Of the others the best one takes it: who drinks from it, then what the finger points at, what doesn't just take the
+// rest, what it's held into (first what is made for it), what is in front (but of people who is nearest), where it will
+// be seen, and the nearest (Best).
 
 namespace Kestrane::Fablion {
 
@@ -40,11 +41,9 @@ bool IsHand(const Contact& contact) { return Fablion::IsHand(contact.m_colliderP
 bool IsOverSurface(const Contact& contact) { return contact.m_colliderPart2->IsOverSurface(); }
 FblObject* OwnerOf(const Contact& contact) { return contact.m_colliderPart2->OwnerObject(); }
 
-// Hands and tables take everything, and some places only what nothing else does.
-bool IsMadeForIt(const Contact& contact) {
-	return !IsHand(contact) && !IsOverSurface(contact) &&
-		!OwnerOf(contact)->ComponentSystem().IsLowPrioUnmoveCollider();
-}
+// Hands and tables take everything, and a meadow only what nothing else does.
+bool IsMadeForIt(const Contact& contact) { return !IsHand(contact) && !IsOverSurface(contact); }
+bool TakesTheRest(const Contact& contact) { return OwnerOf(contact)->ComponentSystem().IsLowPrioUnmoveCollider(); }
 
 // Small things hang above the finger, and a child aims with either: from the thing's middle or from the finger. What
 // lands on a surface falls from where it is seen.
@@ -64,6 +63,7 @@ public:
 private:
 	bool IsTaker(const Contact& contact) const;
 	bool IsBroughtTo(const Contact& contact) const;
+	bool IsThrownInto(const Contact& bin) const;
 	bool WouldJumpInto(const Contact& contact) const;
 	bool IsGivenTo(const Contact& hand, float up) const;
 	bool WouldBeFoundIn(const Contact& contact) const;
@@ -80,7 +80,7 @@ private:
 	FblObject* StandsOn() const;
 	bool WouldFlyAway(const Contact& contact) const;
 
-	bool IsHeldInto(const Contact& contact, float aim = 0) const;
+	bool IsHeldInto(const Contact& contact) const;
 	float HowFar(const Contact& contact) const;
 	std::optional<Vector2> RestIn(const Contact& contact) const;
 
@@ -90,15 +90,23 @@ private:
 
 // ---- Who takes it at all
 
-// Of what is wide, only the middle counts, and what is big must cover the place, or lie in it with its middle.
+// Of what is wide, only the middle counts, and what is big must cover the place, or lie in it with its middle; but a
+// pet carrier hangs down from the finger.
 bool Choice::IsBroughtTo(const Contact& contact) const {
 	using namespace Collider2DExtensions;
+	if (IsPointedAt(contact)) return true;
 	const Collider2D &thing = *contact.m_colliderPart1->GetCollider2D(),
 					 &place = *contact.m_colliderPart2->GetCollider2D();
 	Vector2 way = Pos(thing) - Pos(place), size = m_thing.Parts().Size();
 	if (std::abs(way.x) > HalfSize(place).x + std::min(HalfSize(thing).x, 0.5f)) return false;
 	float reach = std::max(HalfSize(thing).y, HalfSize(place).y);
 	return size.x * size.y < Constants::BigObjectPartSize || std::abs(way.y) <= reach;
+}
+
+// With the finger or the thing's middle, and not behind what is meant instead.
+bool Choice::IsThrownInto(const Contact& bin) const {
+	auto isHidden = [&](Vector2 aim) { return IsHidden(OwnerOf(bin)->Object(), aim); };
+	return IsPointedAt(bin) || (IsHeldInto(bin) && std::ranges::none_of(Aims(bin, m_finger), isHidden));
 }
 
 bool Choice::WouldJumpInto(const Contact& contact) const {
@@ -111,16 +119,11 @@ bool Choice::WouldJumpInto(const Contact& contact) const {
 	return up > reach && !isAimedAt;
 }
 
-// An arm rises with what it takes. So the thing's grip comes from above, or its middle is put right into the palm, or
-// between that and where it will lie; and nothing flies up from before somebody's feet.
+// An arm rises with what it takes. So it comes from above, or is put right into the palm; and nothing flies up from
+// before somebody's feet.
 bool Choice::IsGivenTo(const Contact& hand, float up) const {
-	constexpr float palm = 0.2f;
 	bool isAtTheirFeet = m_thing.WorldBottomPos().y < OwnerOf(hand)->WorldBottomPos().y;
-	Vector2 middle = hand.m_colliderPart2->Object().Position().XY();
-	float rest = std::max(m_thing.RootTransform().Y() + up, middle.y);
-	return (up < 0 && !isAtTheirFeet) || std::ranges::any_of(Aims(hand, m_finger), [&](Vector2 aim) {
-		return Distance(aim, {middle.x, std::clamp(aim.y, middle.y, rest)}) < palm;
-	});
+	return (up < 0 && !isAtTheirFeet) || IsPointedAt(hand);
 }
 
 // They may stand behind a table, or sit in a car.
@@ -194,9 +197,7 @@ bool Choice::IsTaker(const Contact& contact) const {
 	FblPlaceColliderPart& place = *contact.m_colliderPart2;
 	if (contact.m_isTrigger || !IsBroughtTo(contact)) return false;
 	if (OwnerOf(contact)->Object().IsBelow(m_thing.Object())) return false; // nothing goes into what it carries
-	auto isHidden = [&](Vector2 aim) { return IsHidden(OwnerOf(contact)->Object(), aim); };
-	if (place.IsGarbage() && !IsPointedAt(contact) && std::ranges::any_of(Aims(contact, m_finger), isHidden))
-		return false;
+	if (place.IsGarbage() && !IsThrownInto(contact)) return false;
 	if (IsOverSurface(contact)) return LandsIn(contact);
 	if (IHider::IsInFrontOf(place, m_thing, place.Object().Position().x)) return false;
 	if (WouldJumpInto(contact) || StandsBadly(contact)) return false;
@@ -216,24 +217,32 @@ const SceneObject& DrawnWith(const Contact& contact) {
 	return owner;
 }
 
-// Something else is drawn in front of it there. Glass, a shade and light hide nothing.
+// Something else is drawn in front of it there. Glass, a shade and light hide nothing; nor does a bottle before a bin,
+// which can't be meant.
 bool Choice::IsHidden(const SceneObject& group, Vector2 point) const {
 	const SceneObject& thing = m_thing.Object();
 	auto pictures = m_thing.GameController()->ObjectsRoot()->GetAllBelow<SpriteRenderer>(Search::ActiveOnly);
 	return std::ranges::any_of(pictures, [&](const SpriteRenderer* picture) {
-		return picture->CoverAt(point) == Cover::Opaque && picture->IsInFrontOf(group) &&
-			!picture->Object().IsBelow(group) && !picture->Object().IsBelow(thing);
+		if (picture->CoverAt(point) != Cover::Opaque || !picture->IsInFrontOf(group)) return false;
+		if (picture->Object().IsBelow(group) || picture->Object().IsBelow(thing)) return false;
+		auto* loose = picture->Object().GetAbove<FblDraggable>();
+		return !loose || !loose->Owner()->ComponentSystem().UnmoveColliderPart().empty();
 	});
 }
 
-// A thing hangs above the finger: perhaps before a board that nobody means. A hand's area reaches up over the arm, and
-// a seat's over who sits there. The air is everywhere: nobody points at it.
+// Or the thing is held just as it would lie there, like a hat over a small head. Else only the finger counts: above it,
+// a thing hangs perhaps before a board that nobody means. A hand's area reaches up over the arm, and a seat's over who
+// sits there. The air is everywhere: nobody points at it.
 bool Choice::IsPointedAt(const Contact& contact) const {
-	constexpr float palm = 0.4f;
+	constexpr float near = 0.4f;
 	const FblPlaceColliderPart& place = *contact.m_colliderPart2;
 	if (IsOverSurface(contact) || place.GetUnmoveCollideableData()->m_isOuterSpace) return false;
 	Vector2 middle = place.Object().Position().XY();
-	bool isThere = IsHand(contact) ? ::Distance(m_finger, middle) < palm : place.GetCollider2D()->Contains(m_finger);
+	auto isInPalm = [&](Vector2 aim) { return ::Distance(aim, middle) < near; };
+	bool isOnIt = IsHand(contact) ? std::ranges::any_of(Aims(contact, m_finger), isInPalm)
+								  : place.GetCollider2D()->Contains(m_finger);
+	auto rest = RestIn(contact);
+	bool isThere = isOnIt || (rest && ::Distance(*rest, m_thing.RootTransform().Pos()) < near);
 	bool isAboveSeat = IsSeat(place.Object().name) && m_finger.y > middle.y + m_thing.Parts().Size().y;
 	return isThere && !isAboveSeat && !IsHidden(DrawnWith(contact), m_finger);
 }
@@ -275,15 +284,10 @@ void Choice::KeepOnBoard(std::vector<Contact>& contacts) const {
 
 // ---- The best of them
 
-// It is aimed into the place, or no farther from the place's own middle than a child's aim may be.
-bool Choice::IsHeldInto(const Contact& contact, float aim) const {
-	using namespace Collider2DExtensions;
+// With the finger or the thing's middle.
+bool Choice::IsHeldInto(const Contact& contact) const {
 	const Collider2D& place = *contact.m_colliderPart2->GetCollider2D();
-	Vector2 half = HalfSize(place);
-	return std::ranges::any_of(Aims(contact, m_finger), [&](Vector2 point) {
-		Vector2 way = point - Pos(place);
-		return std::abs(way.x) <= std::max(half.x, aim) && std::abs(way.y) <= std::max(half.y, aim);
-	});
+	return std::ranges::any_of(Aims(contact, m_finger), [&](Vector2 aim) { return place.Contains(aim); });
 }
 
 // One's left hand hangs right beside the next one's right hand.
@@ -315,15 +319,16 @@ std::optional<Contact> Choice::Best(std::vector<Contact> contacts) const {
 	auto* hand = sip != contacts.end() ? HandFor(*sip) : nullptr;
 	if (hand) return Contact{sip->m_colliderPart1, hand};
 	std::erase_if(contacts, [&](auto& contact) { return !IsTaker(contact); });
+	Prefer(contacts, std::not_fn(TakesTheRest));
 	bool isPointedAt = Prefer(contacts, [&](auto& contact) { return IsPointedAt(contact); });
 	if (!isPointedAt) KeepOnBoard(contacts);
 	Prefer(contacts, [&](auto& contact) { return IsHeldInto(contact) && IsMadeForIt(contact); });
+	Prefer(contacts, [&](auto& contact) { return IsHeldInto(contact); });
 	std::vector<Ref<FblObject>> owners;
 	for (auto& contact : contacts) owners.push_back(OwnerOf(contact));
 	FblObject* front = m_thing.GameController()->GetLayerController().GetMostTopLayerObject(owners);
 	bool isPerson = front && IsPerson(front); // then it's for the nearest one
 	Prefer(contacts, [&](auto& contact) { return OwnerOf(contact) == front || (isPerson && IsHand(contact)); });
-	Prefer(contacts, [&](auto& contact) { return IsHeldInto(contact, 0.7f) && !IsHand(contact); });
 	if (contacts.size() > 1) // a chest has many
 		Prefer(contacts, [&](auto& contact) { return WouldBeFoundIn(contact); });
 	auto nearest = std::ranges::min_element(contacts, {}, [&](auto& contact) { return HowFar(contact); });
