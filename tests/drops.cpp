@@ -37,6 +37,8 @@ static const Row rows[] = {
 	{"nor what is let go above it", "Bin 0,0", "Ball 0,0.4", "Ball in FloorSurface"},
 	{"what is held over a bin's rim goes in", "Dustbin 0,-3", "Ball 0,-2.5", "Ball in TrashedPool"},
 	{"what is put down before it doesn't", "Dustbin 0,-3", "Ball 0,-4.8", "Ball in FloorSurface"},
+	{"a bottle before it saves nothing from it", "Dustbin 0,-3", "Pole 0,-4.4, Ball 0,-3.5", "Ball in TrashedPool"},
+	{"nor does it take what a hand beside it gets", "Bin 2.1,-2.6", "Adult 0,-2, Ball 1.35,-3.3", "Ball in Adult"},
 	{"nor does a baby", "Bin 0,-2", "Baby 0,-2.4", "Baby in FloorSurface"},
 	{"a pile takes its own things back", "Pile 0,-2", "Ball 0.2,-2.2", "Ball in TrashedPool"},
 	{"but not what is put down beside it", "Pile 0,-3.6", "Ball 1,-3.6", "Ball in FloorSurface"},
@@ -50,14 +52,16 @@ static const Row rows[] = {
 	{"a head catches its hat from high above", "", "Adult 0,-2, Hat1 0,1.6", "Hat1 in HatPlace"},
 	{"a mouth eats what is held to it", "", "Adult 0,-2, Bun 0,-0.4", "Bun in TrashedPool"},
 	{"but not what is let go above it", "", "Adult 0,-2, Bun 0,0.4", "Bun in FloorSurface"},
+	{"nor what the finger holds to a hand", "", "Child 0,-3, Bun 0.6,-3.6", "Bun in Child"},
+	{"or a little beside it", "", "Adult 0,-2, Bun 0.9,-3.5", "Bun in Adult"},
 	{"a cup that was held to a mouth stays in the hand", "", "Adult 0,-2, Mug 0,-0.5", "Mug in HandRightCollider"},
 	{"nobody wears what was drunk there", "", "Adult 0,-2, Potion 0.3,-0.8", "Potion in HandRightCollider"},
-	{"nor what the finger holds to a hand", "", "Child 0,-3, Bun 0.6,-3.6", "Bun in Child"},
 	{"a hand takes what is put into it", "", "Doll 0,-3, Ball 0.8,-4", "Ball in HandRightCollider"},
-	{"nothing flies up into it", "", "Doll 0,-3, Ball 0.8,-4.7", "Ball in FloorSurface"},
+	{"by night, too", "Night 0,-3", "Doll 0,-3, Ball 0.8,-4", "Ball in HandRightCollider"},
+	{"nothing flies up into it", "", "Doll 0,-3, Ball 0.8,-5", "Ball in FloorSurface"},
 	{"nor what is put down before the feet, high as it is", "", "Doll 0,-3, Crate 0.6,-4.6", "Crate in FloorSurface"},
 	{"nor from above, past the hand", "", "Adult 0,-2, Ball 0.8,0", "Ball in FloorSurface"},
-	{"a hand takes nothing that would be hidden there", "", "Doll 0,-3, Crate 0.8,-4, Ball 0.8,-4",
+	{"a hand takes nothing that would be hidden there", "", "Doll 0,-3, Crate 0.8,-4.5, Ball 0.8,-4",
 		"Ball in FloorSurface"},
 	{"who sits takes it into the hand, too", "ParkBench 0,-4", "Adult 0.9,-3, Ball 1.8,-4.2", "Ball in Adult"},
 	{"but not what is let go on the lap", "ParkBench 0,-4", "Adult 0.9,-3, Ball 0.9,-4", "Ball in Seat"},
@@ -71,6 +75,8 @@ static const Row rows[] = {
 		"Ball in Adult, Ball in HandLeftCollider"},
 	{"or the other one gets it, if that is full", "", "Adult 0,-2, Child 1.8,-3, Vase -1,-3, Ball 0.6,-2.8",
 		"Ball in Child"},
+	{"a small head takes what is held to it, too, whoever stands beside", "",
+		"Adult 0,-2, Teddy 1.55,-4, Hat1 1.55,-3.1", "Hat1 in Teddy"},
 	{"no toy on a head hides a face behind it", "", "Adult 0,-2, Child 0,-3.3, Case 0,-2.1",
 		"Case in HandRightCollider"},
 	{"nor does one on a seat", "", "Child -0.8,-3.6, PushCar 0,-5.9, Bucket 0.3,-3", "Bucket in FloorSurface"},
@@ -87,12 +93,13 @@ static const Row rows[] = {
 		"SleepingBag in Adult"},
 	{"nothing goes into what it carries", "", "Cart -4,0", "Cart in FloorSurface"},
 	{"only what is held into the sky floats there", "Sky 0,0", "Ball -1.2,-2.4", "Ball in FloorSurface"},
-	{"nor does what the finger gives to somebody", "Adult 0,-3, Air 0,0", "Glider 0,-1.6", "Glider in Adult"},
+	{"and nothing that the finger gives to somebody", "Adult 0,-3, Air 0,0", "Glider 0,-1.6", "Glider in Adult"},
 	{"a basket takes what is held into it", "", "Basket 0,-3, Ball 0,-4", "Ball in Inside"},
-	{"and a mole looks out of it", "", "Basket 0,-3, Mole 0,-4", "Mole at 0,-2.4"},
 	{"so does one on a table", "Table 0,-3", "Basket 0,-1, Ball 0,-2.1", "Ball in Inside"},
 	{"but not what only brushes it", "", "Basket 0,-3, Ball 0.4,-4.4", "Ball in FloorSurface"},
 	{"nor what is let go before it", "", "Basket 0,-3, Ball 0,-5", "Ball in FloorSurface, Ball before Basket"},
+	{"a mole looks out of it", "", "Basket 0,-3, Mole 0,-4", "Mole at 0,-2.4"},
+	{"and a ball out of a gondola", "Gondola 0,-3", "Ball Gondola", "Ball at 0,-1.85"},
 	{"it lies on the shelf where it was seen, not where the finger was", "Shelves 0,-1", "Ball 0,-1.6",
 		"Ball in Upper"},
 	{"in a chest it lies where it's found", "Chest 0,-3", "Lid tapped, Case 0,-3, Cushion 0,-3, Marble 0,-3.4",
@@ -129,6 +136,9 @@ static const Row rows[] = {
 		"Adult in Roller, Child beside Adult"},
 	{"and whoever sits there, with the chair", "", "Chair 0.2,-3, Child 0.2,-2.2, Roller 0,-5, Adult 0,-2.75",
 		"Adult in Roller, Child in Chair, Chair beside Adult"},
+	{"but not what somebody sits on, on a bench", "Bench 0,-4", "Pouf 0,-3, Adult 0,-2, Child -1,-2",
+		"Pouf at 0,-3.45"},
+	{"nor what the next one sits down on", "", "PushCar 0,-4, Child 0,-3", "PushCar at 0,-3.13"},
 	// Who carries whom
 	{"nobody holds what carries somebody", "", "Adult 0,-2, Pouf 5,-3, Child 5,-2.2, Pouf 1,-3",
 		"Pouf in FloorSurface, Child in Pouf"},
@@ -143,6 +153,8 @@ static const Row rows[] = {
 	{"no pot takes a baby, nor an animal", "", "Pot 0,-4, Baby 0,-3.6, Mole 0,-3.6, Marble 0,-3.6",
 		"Baby in FloorSurface, Mole in FloorSurface, Marble in Pot"},
 	{"nor does the stove", "Stove 0,-2.5", "Baby -2.4,-0.6", "Baby in FloorSurface"},
+	{"nor does a safe", "Safe 0,-1", "Lid tapped, Baby 0,-1", "Baby in FloorSurface"},
+	{"a chest doesn't shut over one", "Chest 0,-3", "Lid tapped, Baby 0,-3, Chest tapped, Ball 1,-3", "Ball in Chest"},
 	{"nobody loses their seat to the next one", "Sofa 0,-4", "Child 0.3,-3, Twin -0.3,-3",
 		"Child in Sofa, Twin in Sofa"},
 	{"what no finger can carry stays", "Ferry 0,-4", "Child 0,-3", "Child in Ferry, Funnel at 0,-2.4"},
@@ -160,10 +172,11 @@ static const Row rows[] = {
 	{"and what falls onto the floor there", "", "Stool 0,-5.6, Cup 0,-3.6", "Cup in Stool"},
 	{"but people walk behind it", "", "Stool 0,-5.6, Doll 0,-3.8", "Doll in FloorSurface"},
 	{"people stand on things", "Table 0,-3", "Doll 1,-1", "Doll in Table"},
-	{"but they would rather sit on the sofa behind", "Seat 0,-1.6, Table 0,-3", "Child 0,-0.9", "Child in Seat"},
 	{"not in them", "Trough 0,-3", "Doll 1,-1, Ball -1,-1", "Doll in FloorSurface, Ball in Trough"},
 	{"unless that was made for them", "Doorway 0,-3", "Doll 1,-1", "Doll in Doorway"},
 	{"or says who may stand there", "Pulpit 0,-3", "Doll 1,-1", "Doll in Pulpit"},
+	{"they would rather sit on the sofa behind a table", "Seat 0,-1.6, Table 0,-3", "Child 0,-0.9", "Child in Seat"},
+	{"though their feet are on the table", "Seat 0,-1.6, Table 0,-3", "Adult 0,0", "Adult in Seat"},
 	{"nobody stands on what a hand could hold", "", "Block 0,-5, Doll 0,-2.5", "Doll in FloorSurface"},
 	{"a ball does", "", "Block 0,-5, Ball 0,-3.5", "Ball in BlockTop"},
 	{"people stand on a skateboard, small as it is", "Board 0,-3", "Skateboard Board, Child 0,0",
@@ -190,6 +203,7 @@ static const Row rows[] = {
 	{"so it does on a bench", "Bench 0,-4", "Child -1,-3.2, Trunk -0.8,-4.4", "Trunk at 0.4,-2.55"},
 	{"and before it", "Bench 0,-4", "Child -1,-3.2, Trunk -1,-5.2", "Trunk beside Child"},
 	{"people find room at the bench's other end", "Bench 0,-4", "Child -1,-3.2, Adult -1.2,-2", "Adult in Seat"},
+	{"or stand below, if there is none", "Plate 0,-3", "Child 0,-2, Twin 0.2,-1", "Twin in FloorSurface"},
 	{"what stands on a table hides no face behind it", "Seat 0,-1.6, Table 0,-3", "Child Seat, Trunk 0,-1.6",
 		"Trunk in Table, Trunk beside Child"},
 	{"people come before what would hide them", "", "Trunk 0,-5, Child -0.4,-3", "Child before Trunk"},
@@ -329,6 +343,7 @@ static const std::map<std::string, std::string> props = {
 	{"Boy", R"("like": "Prefabs/Objects/People/Child")"},
 	{"Mask", R"("like": "Prefabs/Objects/Fair/MaskCat")"},
 	{"Hat1", R"("like": "Prefabs/Objects/Wardrobe/Hat1")"},
+	{"Teddy", R"("like": "Prefabs/Objects/Home/Teddy")"},
 	{"SleepingBag", R"("like": "Prefabs/Objects/Camp/SleepingBagWhale")"},
 	{"Basket", R"("like": "Prefabs/Objects/Playroom/Basket")"},
 	{"Chair", R"("like": "Prefabs/Objects/Home/Chair")"},
@@ -339,6 +354,12 @@ static const std::map<std::string, std::string> props = {
 	{"PostBox", R"("like": "Prefabs/Objects/Post/PostBox")"},
 	{"Roller", R"("like": "Prefabs/Objects/Playground/Skateboard")"},
 	{"Chest", R"("like": "Prefabs/Objects/Playroom/ToyChest")"},
+	{"Safe", R"("like": "Prefabs/Objects/Home/Safe")"},
+	{"Gondola", R"("Fixture": { "size": [3, 2] }, "Places": { "parts": [
+		{ "name": "ChairPlaceColliderPartForAll", "at": [0, 0.4], "size": [2, 2], "order": -1 }] })"},
+	{"Plate", R"("Fixture": { "size": [1.4, 0.1] },
+		"Surfaces": { "parts": [{ "name": "Top", "size": [1.4, 0.1], "m_isForPeople": true }] })"},
+	{"Night", R"("SortingGroup": { "order": 99 }, "Fixture": { "size": [9, 9], "color": "#20206080" })"},
 };
 
 static std::vector<std::vector<std::string>> Phrases(const std::string& text) {
@@ -491,6 +512,14 @@ TEST_CASE("a gift goes to whom it is held before, into the hand that stays in th
 		CHECK(holder->Object().name == receiver);
 		CHECK(room.View().GetOutOfBGOffset(room["Ball"].Parts().Data()).x == 0);
 	}
+}
+
+TEST_CASE("a pet carrier is given by its handle") {
+	Room room(R"({ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [0, -2] },
+		{ "name": "Carrier", "at": [-5, -3.5], "like": "Prefabs/Objects/Salon/PetCarrier" })");
+	room.child.Drag("340,495", "694,556"); // into her palm
+	room.world.Run(1);
+	CHECK(room.On("HandRightCollider") == List{"Carrier"});
 }
 
 TEST_CASE("what is put in front of something is drawn in front of it, though somebody else stands out of line") {

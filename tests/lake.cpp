@@ -52,7 +52,7 @@ TEST_CASE("a towel isn't rolled up over who lies on it") {
 	room.child.Drag("Ann", "BedHorLeftPlaceColliderPart", PlayScript::End::OwnMiddle);
 	room.world.Run(1);
 	REQUIRE(ParentOf(room, "Ann") == "BedHorLeftPlaceColliderPart");
-	tap();
+	room.child.Tap("640,620"), room.world.Run(1); // beside her
 	CHECK(isOpen());
 	room.Drop("Ann", {-5, -2});
 	tap();

@@ -12,7 +12,7 @@ void FblSafeBox::Authored(Fields& f) {
 
 void FblSafeBox::OnTap(Collider2D& pressed) {
 	if (m_isBusy || !IsOf(pressed, m_isOpen ? m_tapClose : m_tapOpen)) return;
-	ToggleLid(!m_isOpen || CarriesSomebody(*Owner()));
+	ToggleLid(!m_isOpen || !MayBeShutIn(*Owner()));
 }
 
 bool FblSafeBox::IsValidFallingObj(FblObject& fallingObj) {

@@ -19,8 +19,7 @@
 // | Nobody is cooked, flushed away or put in the wash   | a hamster, nor the basket it sits in   | CarriesLife      |
 // | People get off what is thrown away                  | from the stool on a bath mat           | LetPeopleOff     |
 // | Whoever rides on food isn't eaten                   | a mouse on a bale of hay               | LetAllOff        |
-// | Nobody goes into what shuts                         | a baby, nor its basket, into a safe    | MayBeShutIn      |
-// | Nothing shuts over people                           | a beach towel isn't rolled up          | CarriesSomebody  |
+// | Nobody is shut in                                   | a baby in a safe, who lies on a towel  | MayBeShutIn      |
 
 namespace Kestrane::Fablion {
 
