@@ -89,7 +89,7 @@ TEST_CASE("what the card asks for becomes feed, once all of it is in") {
 TEST_CASE("who sits on the hay isn't eaten with it") {
 	Room room(Farm("Cow", "[4, -3]") + "," + Farm("HayBale", "[-6, -3.9]") + "," + Farm("Hamster", "[0, -4]"));
 	room.Drop("Hamster", {-6, -2});
-	REQUIRE(PlaceOf(room, "Hamster") == "ChairPlaceColliderPart");
+	REQUIRE(PlaceOf(room, "Hamster") == "Top");
 	room.child.Drag("HayBale", "Cow/Parts/MouthEat", PlayScript::End::OwnMiddle);
 	room.world.Run(3);
 	CHECK(PlaceOf(room, "HayBale") == "TrashedPool");

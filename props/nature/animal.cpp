@@ -1,5 +1,6 @@
 #include "props/nature/animal.h"
 #include "engine/classes.h"
+#include "framework/rect_ext.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/model/constants.h"
 #include "roleplay/model/object.h"
@@ -15,6 +16,18 @@ void FblAnimal::OnSubmitItem(const ColliderTriggerData& contact) {
 	auto* mouth = dynamic_cast<FblPlaceColliderPart*>(contact.collidedPart2);
 	if (!mouth || contact.place != Constants::ColliderPlaceMouthEatName || !contact.IsMover(ObjectType::Food)) return;
 	GameController()->GetDestructionController().StickAndDestroy(*contact.collidedPart1, *mouth);
+}
+
+// A car has only its seat. On a chair or picnic blanket they lie where things lie, beside those and before people.
+bool FblAnimal::IsValidToCollide(FblPlaceColliderPart& place) {
+	if (!IsSeat(place.Object().name)) return true;
+	FblObject& furniture = *place.OwnerObject();
+	if (furniture.Bottom() && place.Object().Position().y < furniture.WorldBottomPos().y) return false;
+	Bounds seat = place.GetCollider2D()->WorldBounds();
+	return std::ranges::none_of(furniture.ComponentSystem().UnmoveColliderPart(), [&](auto* part) {
+		return dynamic_cast<FblSurfacePart*>(part) &&
+			BoundsExtensions::Intersects(seat, part->GetCollider2D()->WorldBounds());
+	});
 }
 
 bool FblAnimal::IsAlive() const { return !Owner()->GetFblComponent<FblNotAnimal>(); }

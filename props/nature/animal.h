@@ -7,10 +7,14 @@
 namespace Kestrane::Fablion {
 
 // Marks an animal: some surfaces and machines take only those. It eats food that is put into its mouth.
-class FblAnimal : public FblComponentActive, public IPlaceColliderTrigger, public IAnimal {
+class FblAnimal : public FblComponentActive,
+				  public IPlaceColliderTrigger,
+				  public IMoveColliderChecker,
+				  public IAnimal {
 public:
 	void Authored(Fields& f) override;
 	void OnSubmitItem(const ColliderTriggerData& contact) override;
+	bool IsValidToCollide(FblPlaceColliderPart& place) override;
 	bool IsAlive() const override;
 
 	void TriggerAnimalSound(); // once, until it's reset
