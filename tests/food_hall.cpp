@@ -136,15 +136,15 @@ TEST_CASE("with 40 things of its own about, the burger machine gives no more unt
 	CHECK(sell() == 41);
 }
 
-TEST_CASE("three ears of corn are ground to flour") {
-	Room room(Machine("FlourMill") + Foods({"Corn", "Corn", "Corn", "Corn"}));
-	for (const char* corn : {"Corn0", "Corn1", "Corn2", "Corn3"}) room.child.Drag(corn, "MillIntakePlace");
-	CHECK_FALSE(room["Corn3"].Trashed);
+TEST_CASE("an ear of corn is ground to flour, and only then the next one") {
+	Room room(Machine("FlourMill") + Foods({"Corn", "Corn"}));
+	for (const char* corn : {"Corn0", "Corn1"}) room.child.Drag(corn, "MillIntakePlace");
+	CHECK_FALSE(room["Corn1"].Trashed);
 	room.world.Run(3);
 	CHECK(Served(room, "MillTray") == List{"flour"});
-	room.child.Drag("Corn3", "MillIntakePlace");
+	room.child.Drag("Corn1", "MillIntakePlace");
 	room.world.Run(1);
-	CHECK(room["Corn3"].Trashed);
+	CHECK(room["Corn1"].Trashed);
 }
 
 TEST_CASE("the dragon bakes what is on its tail or in its fire, and its tongue brings it out") {
