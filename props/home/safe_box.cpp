@@ -16,6 +16,7 @@ void FblSafeBox::OnTap(Collider2D& pressed) {
 }
 
 bool FblSafeBox::IsValidFallingObj(FblObject& fallingObj) {
+	if (!m_coverArea) return true; // no lid shuts over it
 	if (!MayBeShutIn(fallingObj)) return false;
 	auto* box = fallingObj.GetFblComponent<FblSafeBox>();
 	if (box && box->m_coverArea) return false; // a letter opens, too, but holds nothing
