@@ -153,6 +153,8 @@ static const Row rows[] = {
 	{"no pot takes a baby, nor an animal", "", "Pot 0,-4, Baby 0,-3.6, Mole 0,-3.6, Marble 0,-3.6",
 		"Baby in FloorSurface, Mole in FloorSurface, Marble in Pot"},
 	{"nor does the stove", "Stove 0,-2.5", "Baby -2.4,-0.6", "Baby in FloorSurface"},
+	{"nor does the ledge before a burning oven", "Oven 0,-1.9", "Baby 0,-1.5", "Baby in FloorSurface"},
+	{"where bread may lie", "Oven 0,-1.9", "Bun 1.6,-1.6", "Bun in OvenLedge"},
 	{"nor does a safe", "Safe 0,-1", "Lid tapped, Baby 0,-1", "Baby in FloorSurface"},
 	{"a chest doesn't shut over one", "Chest 0,-3", "Lid tapped, Baby 0,-3, Chest tapped, Ball 1,-3", "Ball in Chest"},
 	{"nobody loses their seat to the next one", "Sofa 0,-4", "Child 0.3,-3, Twin -0.3,-3",
@@ -329,6 +331,7 @@ static const std::map<std::string, std::string> props = {
 		"Surfaces": { "parts": [{ "name": "Deck", "size": [4, 0.1], "order": 2 }] }, "children": [
 			{ "name": "Deck", "children": [{ "name": "Funnel", "at": [0, 1.6], "Fixture": { "size": [1, 3] } }] }])"},
 	{"Stove", R"("like": "Prefabs/Objects/Kitchen/StoveWide")"},
+	{"Oven", R"("like": "Prefabs/Objects/Kitchen/PizzaOven")"},
 	{"Stool",
 		R"("Movable": { "size": [2, 1] }, "Surfaces": { "parts": [{ "name": "Seat", "at": [0, 0.5], "size": [2, 0.1] }] })"},
 	{"Table", R"("Fixture": { "size": [4, 2], "stands": true, "tap": true },

@@ -204,6 +204,18 @@ TEST_CASE("a scratch fades while the grinder is on it, and waits while it isn't"
 	garage.Release();
 }
 
+TEST_CASE("the red car with the flat tyre drives on with other wheels, the next day, too") {
+	Garage garage;
+	auto design = [&](const char* wheel) { return garage.Picture("StreetCar/Parts/" + std::string(wheel)).sprite->name; };
+	std::string before = design("Wheel1");
+	garage.child.Drag("hm2CarWheel3", "StreetCar/Parts/Wheel2");
+	garage.world.Run(1.5f);
+	garage.ComeBack();
+	CHECK(design("Wheel1") != before);
+	CHECK(design("Wheel1") == design("Wheel2"));
+	CHECK(garage.Alpha("FlatTyre/Parts/Picture") == 0);
+}
+
 TEST_CASE("the tyre pump works stroke by stroke, on flat tyres only") {
 	Garage garage;
 	auto width = [&] { return garage.Find("FlatTyre/Parts/Picture").LocalScale().x; };
