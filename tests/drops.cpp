@@ -36,10 +36,10 @@ static const Row rows[] = {
 	{"nor what only reaches down to it", "Bin 0,-2", "Crate 0,-0.8", "Crate in FloorSurface"},
 	{"nor what is let go above it", "Bin 0,0", "Ball 0,0.4", "Ball in FloorSurface"},
 	{"what is held over a bin's rim goes in", "Dustbin 0,-3", "Ball 0,-2.5", "Ball in TrashedPool"},
+	{"though a bottle stands before it", "Dustbin 0,-3", "Pole 0,-4.4, Ball 0,-3.5", "Ball in TrashedPool"},
 	{"what is put down before it doesn't", "Dustbin 0,-3", "Ball 0,-4.8", "Ball in FloorSurface"},
-	{"a bottle before it saves nothing from it", "Dustbin 0,-3", "Pole 0,-4.4, Ball 0,-3.5", "Ball in TrashedPool"},
-	{"nor does it take what a hand beside it gets", "Bin 2.1,-2.6", "Adult 0,-2, Ball 1.35,-3.3", "Ball in Adult"},
 	{"nor does a baby", "Bin 0,-2", "Baby 0,-2.4", "Baby in FloorSurface"},
+	{"nor what a hand beside it gets", "", "Adult 0,-2, Pail 1.9,-3.4, Ball 1.1,-3.6", "Ball in Adult"},
 	{"a pile takes its own things back", "Pile 0,-2", "Ball 0.2,-2.2", "Ball in TrashedPool"},
 	{"but not what is put down beside it", "Pile 0,-3.6", "Ball 1,-3.6", "Ball in FloorSurface"},
 	{"and no others", "Pile 0,-2", "Crate 0,-2", "Crate in FloorSurface"},
@@ -57,7 +57,6 @@ static const Row rows[] = {
 	{"a cup that was held to a mouth stays in the hand", "", "Adult 0,-2, Mug 0,-0.5", "Mug in HandRightCollider"},
 	{"nobody wears what was drunk there", "", "Adult 0,-2, Potion 0.3,-0.8", "Potion in HandRightCollider"},
 	{"a hand takes what is put into it", "", "Doll 0,-3, Ball 0.8,-4", "Ball in HandRightCollider"},
-	{"by night, too", "Night 0,-3", "Doll 0,-3, Ball 0.8,-4", "Ball in HandRightCollider"},
 	{"nothing flies up into it", "", "Doll 0,-3, Ball 0.8,-5", "Ball in FloorSurface"},
 	{"nor what is put down before the feet, high as it is", "", "Doll 0,-3, Crate 0.6,-4.6", "Crate in FloorSurface"},
 	{"nor from above, past the hand", "", "Adult 0,-2, Ball 0.8,0", "Ball in FloorSurface"},
@@ -76,7 +75,7 @@ static const Row rows[] = {
 	{"or the other one gets it, if that is full", "", "Adult 0,-2, Child 1.8,-3, Vase -1,-3, Ball 0.6,-2.8",
 		"Ball in Child"},
 	{"a small head takes what is held to it, too, whoever stands beside", "",
-		"Adult 0,-2, Teddy 1.55,-4, Hat1 1.55,-3.1", "Hat1 in Teddy"},
+		"Teddy 1.55,-4, Adult 0,-3.5, Hat1 1.55,-3.1", "Hat1 in Teddy"},
 	{"no toy on a head hides a face behind it", "", "Adult 0,-2, Child 0,-3.3, Case 0,-2.1",
 		"Case in HandRightCollider"},
 	{"nor does one on a seat", "", "Child -0.8,-3.6, PushCar 0,-5.9, Bucket 0.3,-3", "Bucket in FloorSurface"},
@@ -362,7 +361,6 @@ static const std::map<std::string, std::string> props = {
 		{ "name": "ChairPlaceColliderPartForAll", "at": [0, 0.4], "size": [2, 2], "order": -1 }] })"},
 	{"Plate", R"("Fixture": { "size": [1.4, 0.1] },
 		"Surfaces": { "parts": [{ "name": "Top", "size": [1.4, 0.1], "m_isForPeople": true }] })"},
-	{"Night", R"("SortingGroup": { "order": 99 }, "Fixture": { "size": [9, 9], "color": "#20206080" })"},
 };
 
 static std::vector<std::vector<std::string>> Phrases(const std::string& text) {
@@ -515,6 +513,18 @@ TEST_CASE("a gift goes to whom it is held before, into the hand that stays in th
 		CHECK(holder->Object().name == receiver);
 		CHECK(room.View().GetOutOfBGOffset(room["Ball"].Parts().Data()).x == 0);
 	}
+}
+
+TEST_CASE("a hand takes what it gets by night, too") {
+	Room room("Gameplay",
+		R"({ "name": "Floor", "Fixture": { "visible": false }, "Surfaces": { "parts": [
+			{ "name": "FloorSurface", "at": [0, -5], "size": [40, 2], "m_isBottomScreenBorder": true } ] } },
+		{ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [0, -2] },)" +
+			Thing("Ball", "[5, -3.7]") +
+			R"(, { "name": "Night", "scale": 8, "SpriteRenderer": { "sprite": "Sprites/Playroom/night" } })");
+	room.child.Drag("Ball", "Ann/Parts/ArmRightGroup/HandRight/HandRightCollider");
+	room.world.Run(1);
+	CHECK(room.On("HandRightCollider") == List{"Ball"});
 }
 
 TEST_CASE("a pet carrier is given by its handle") {
