@@ -17,7 +17,7 @@
 // | Rule                                             | For example                               | In               |
 // |--------------------------------------------------|-------------------------------------------|------------------|
 // | What is large must be brought there              | a rocking horse that brushes the bin      | IsBroughtTo      |
-// | A bin takes what is held into it, and seen there | no ball that a girl before it gets        | IsThrownInto     |
+// | Nobody means a bin behind what they point at     | a ball, given to a girl                   | IsHidden         |
 // | Nothing jumps up into what it isn't aimed at     | a cup, put down below a hook              | WouldJumpInto    |
 // | A hand takes what comes from above or to the palm| a ball, put down before a girl's feet     | IsGivenTo        |
 // | A hand takes what will be seen in it             | a cake, given to who stands behind a table| HoldIn           |
@@ -63,7 +63,6 @@ public:
 private:
 	bool IsTaker(const Contact& contact) const;
 	bool IsBroughtTo(const Contact& contact) const;
-	bool IsThrownInto(const Contact& bin) const;
 	bool WouldJumpInto(const Contact& contact) const;
 	bool IsGivenTo(const Contact& hand, float up) const;
 	bool WouldBeFoundIn(const Contact& contact) const;
@@ -101,12 +100,6 @@ bool Choice::IsBroughtTo(const Contact& contact) const {
 	if (std::abs(way.x) > HalfSize(place).x + std::min(HalfSize(thing).x, 0.5f)) return false;
 	float reach = std::max(HalfSize(thing).y, HalfSize(place).y);
 	return size.x * size.y < Constants::BigObjectPartSize || std::abs(way.y) <= reach;
-}
-
-// With the finger or the thing's middle, and not behind what is meant instead.
-bool Choice::IsThrownInto(const Contact& bin) const {
-	auto isHidden = [&](Vector2 aim) { return IsHidden(OwnerOf(bin)->Object(), aim); };
-	return IsPointedAt(bin) || (IsHeldInto(bin) && std::ranges::none_of(Aims(bin, m_finger), isHidden));
 }
 
 bool Choice::WouldJumpInto(const Contact& contact) const {
@@ -197,7 +190,9 @@ bool Choice::IsTaker(const Contact& contact) const {
 	FblPlaceColliderPart& place = *contact.m_colliderPart2;
 	if (contact.m_isTrigger || !IsBroughtTo(contact)) return false;
 	if (OwnerOf(contact)->Object().IsBelow(m_thing.Object())) return false; // nothing goes into what it carries
-	if (place.IsGarbage() && !IsThrownInto(contact)) return false;
+	auto isHidden = [&](Vector2 aim) { return IsHidden(OwnerOf(contact)->Object(), aim); };
+	if (place.IsGarbage() && !IsPointedAt(contact) && std::ranges::any_of(Aims(contact, m_finger), isHidden))
+		return false;
 	if (IsOverSurface(contact)) return LandsIn(contact);
 	if (IHider::IsInFrontOf(place, m_thing, place.Object().Position().x)) return false;
 	if (WouldJumpInto(contact) || StandsBadly(contact)) return false;
