@@ -322,7 +322,7 @@ TEST_CASE("two sleep in the big bed, and both are seen") {
 	}
 }
 
-TEST_CASE("whoever takes a costume off doesn't vanish when the stands change") {
+TEST_CASE("whoever takes a costume off stands there, and doesn't vanish when the stands change") {
 	RoomTest::Room room(R"(
 		{ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-8, -2] },
 		{ "name": "RightStand", "like": "Prefabs/Objects/Gym/RightStand", "at": [0, -1] },
@@ -331,10 +331,11 @@ TEST_CASE("whoever takes a costume off doesn't vanish when the stands change") {
 	room["Ann"].GetFblComponent<FblCharacter>()->View()->m_specialCostumeHandler->ChangeType(5);
 	room.child.Drag("Ann", "RightE/SpecialSuitPlace");
 	room.world.Run(2);
-	CHECK(room["Ann"].Object().Parent()->name == "SpecialSuitPlace");
+	CHECK(room["Ann"].Object().Parent()->name == "FloorSurface");
+	float x = room["Ann"].Object().Position().x;
+	CHECK(std::abs(x - room.world.Find("RightE/SpecialSuitPlace")->Position().x) < 0.1f);
 	room.child.Tap("Board/Next");
 	room.world.Run(2);
-	CHECK(room["Ann"].Object().Parent()->name == "FloorSurface");
 	CHECK(room["Ann"].Object().IsActive());
 }
 

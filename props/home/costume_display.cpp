@@ -23,7 +23,7 @@ public:
 	}
 
 private:
-	// Whoever took a costume off there doesn't vanish with it.
+	// Whoever took a costume off in an older game still stands in there, and would vanish with it.
 	void LetPeopleFall() {
 		FblObject* stand = Costume() ? Costume()->Get<FblObject>() : nullptr;
 		if (!stand) return;

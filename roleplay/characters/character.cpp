@@ -4,7 +4,6 @@
 #include "roleplay/characters/character_persister.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
-#include "roleplay/ground/layer_controller.h"
 #include "roleplay/ground/making_room.h"
 #include "roleplay/ground/surface.h"
 #include "roleplay/ground/surroundings.h"
@@ -159,8 +158,8 @@ bool FblCharacter::IsValidToCollide(FblPlaceColliderPart& place) {
 }
 
 void FblCharacter::OnSticked(FblPlaceColliderPart& place) {
-	if (place.Object().name.starts_with(Constants::ColliderSpecialSuitPlace) && m_game)
-		m_game->GetLayerController().ChangeParent(*Owner(), place.Object(), FblLayerController::InFront);
+	if (place.Object().name.starts_with(Constants::ColliderSpecialSuitPlace)) // the costume hangs there now
+		LetFall(*Owner());
 	bool isOnASkateboard = place.Object().name.starts_with("SurfingColliderPart");
 	if (isOnASkateboard || CharacterController().Activity() != CharacterActivity::Nothing)
 		ClearSeat(*place.OwnerObject(), *Owner());
