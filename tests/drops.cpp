@@ -149,7 +149,7 @@ static const Row rows[] = {
 		"Mat in TrashedPool, Chair in Mat, Child in FloorSurface"},
 	{"no bin takes a baby in a basket", "Bin 6,-2", "Basket 0,-3, Baby 0,-4, Basket 6,-2",
 		"Baby in Basket, Basket in FloorSurface"},
-	{"no pot takes a baby, nor an animal", "", "Pot 0,-4, Baby 0,-3.6, Mole 0,-3.6, Marble 0,-3.6",
+	{"no pot takes a baby, nor an animal", "", "Pot 0,-4, Mole 0,-3.6, Baby 0,-3.6, Marble 0,-3.6",
 		"Baby in FloorSurface, Mole in FloorSurface, Marble in Pot"},
 	{"nor does the stove", "Stove 0,-2.5", "Baby -2.4,-0.6", "Baby in FloorSurface"},
 	{"nor does the ledge before a burning oven", "Oven 0,-1.9", "Baby 0,-1.5", "Baby in FloorSurface"},
