@@ -130,6 +130,8 @@ static const Row rows[] = {
 	{"people sit down where a toy lies", "Seat 0,-3", "Ball Seat, Child 0,-2", "Child in Seat, Ball in FloorSurface"},
 	{"but on nobody's lap", "Seat 0,-3", "Adult 0,-2, Child 0,-2", "Child in FloorSurface"},
 	{"nor does anybody stand there", "", "Armchair 0,-4, Child 0,-3, Adult 0,0", "Adult in FloorSurface"},
+	{"from a full board hops whose face the next one would hide", "", "Block 0,-5, Mole 0,-3.8, Mole2 0,-3.8",
+		"Mole2 in Block, Mole in FloorSurface"},
 	{"what would hide whoever sits down hops aside", "Bench 0,-4", "Trunk -1,-5.2, Child -1,-3", "Trunk beside Child"},
 	{"so does whom they would hide", "", "Child 0.3,-2.6, Roller 0,-5, Adult 0,-2.75",
 		"Adult in Roller, Child beside Adult"},
@@ -184,6 +186,8 @@ static const Row rows[] = {
 		"Child in Skateboard"},
 	{"what a sitter would hide falls past the seat", "", "Chair 0,-4, Child 0,-2.4, Marble 0,-3.4",
 		"Marble in FloorSurface"},
+	{"so does what would hide the sitter's face", "", "SmallStool 0,-5, Child 0,-3.4, Trunk 0,-3",
+		"Trunk in FloorSurface"},
 	{"the floor takes what was let go beside its end", "Post 20.3,-3", "Ball Post", "Ball in FloorSurface"},
 	{"the floor takes what was let go below it", "", "Crate 0,-5.9", "Crate in FloorSurface"},
 	// Where on it
@@ -198,6 +202,7 @@ static const Row rows[] = {
 	{"two on a board lie side by side", "Board 0,-1", "Ball Board, ToyA Board", "Ball in Top, ToyA beside Ball"},
 	{"or farther apart, where the board wants it", "Album 0,-1", "Case Album, Ball 0.4,-1", "Ball at 1.2,-0.65"},
 	{"so do a large and a small one", "Board 0,-1", "Marble Board, Cushion 0,-1.4", "Cushion beside Marble"},
+	{"no pile there is hidden", "Stall 0,-1", "Trunk 0,0", "Patches before Trunk"},
 	{"what stands on a board stays seen", "Board 0,-3.6", "Vase Board, Case 0,-4.6", "Case beside Vase"},
 	{"what is large goes aside before a face", "", "Child 0,-3, Trunk 0,-4.8", "Trunk at 1.2,-3.1"},
 	{"though three stand in a row", "", "Twin -2.2,-3, Child 0,-3, Boy 2.2,-3, Trunk 0,-4.8", "Trunk at 3.5,-3.1"},
@@ -238,6 +243,10 @@ static const std::map<std::string, std::string> props = {
 	{"Board", R"("Fixture": { "size": [4, 0.1] }, "Surfaces": { "parts": [{ "name": "Top", "size": [4, 0.1] }] })"},
 	{"Counter", R"("Fixture": { "size": [2, 0.1] }, "Surfaces": { "parts": [{ "name": "Top", "size": [2, 0.1] }] },
 		"Places": { "parts": [{ "name": "TopSurfaceCol", "at": [0, 0.6], "size": [2, 1.1] }] })"},
+	{"Stall", R"("Fixture": { "size": [4, 0.1] }, "Surfaces": { "parts": [{ "name": "Top", "size": [4, 0.1] }] },
+		"children": [{ "name": "Top", "children": [
+			{ "name": "Patches", "like": "Prefabs/Objects/Camp/PatchStackStar", "at": [0, 0.7] }] }])"},
+	{"SmallStool", R"("like": "Prefabs/Objects/Playroom/Stool")"},
 	{"Plank", R"("Fixture": { "size": [0.4, 0.1] }, "Surfaces": { "parts": [{ "name": "Top", "size": [0.4, 0.1] }] })"},
 	{"Slide",
 		R"("angle": 70, "Fixture": { "size": [3, 0.1] }, "Surfaces": { "parts": [{ "name": "Top", "size": [3, 0.1] }] })"},
@@ -267,6 +276,7 @@ static const std::map<std::string, std::string> props = {
 	{"Radio", R"("Movable": { "size": [3, 1.6] }, "children": [
 		{ "name": "ButtonPlay", "at": [0, -0.6], "SpriteRenderer": { "sprite": "Sprites/Particles/dot", "order": 2 } }])"},
 	{"Mole", R"("Movable": { "size": [0.8, 1], "type": ["Toy"] }, "Animal": { "mouth": [24, 55] })"},
+	{"Mole2", R"("Movable": { "size": [0.8, 1], "type": ["Toy"] }, "Animal": { "mouth": [24, 55] })"},
 	{"Pillow", R"("Movable": { "size": [1.6, 0.7], "type": ["Toy"] })"},
 	{"Marble", R"("Movable": { "size": [0.3, 0.3], "type": ["Toy"] })"},
 	{"Trunk", R"("Movable": { "size": [1.6, 2.8] })"},
@@ -560,9 +570,14 @@ TEST_CASE("what lands on a board hides nothing that is smaller") {
 }
 
 TEST_CASE("what would vanish behind the next thing on a full board hops off") {
+	std::string places;
+	SUBCASE("a shelf") {}
+	SUBCASE("a table, which also takes what is held over it") {
+		places = R"(, "Places": { "parts": [ { "name": "TopSurfaceCol", "at": [0, 0.7], "size": [0.9, 1.3] } ] })";
+	}
 	Room room(
-		R"({ "name": "Table", "at": [0, -1], "Fixture": {}, "Surfaces": { "parts": [ { "name": "Top", "size": [0.9, 0.1] } ] } },)" +
-		Thing("Vase", "[-3, -3.55]") + "," + Thing("Jug", "[3, -3.55]"));
+		R"({ "name": "Table", "at": [0, -1], "Fixture": {}, "Surfaces": { "parts": [ { "name": "Top", "size": [0.9, 0.1] } ] })" +
+		places + " }," + Thing("Vase", "[-3, -3.55]") + "," + Thing("Jug", "[3, -3.55]"));
 	for (const char* thing : {"Vase", "Jug"}) {
 		room.child.Drag(thing, "Top", PlayScript::End::OwnFoot);
 		room.world.Run(2);

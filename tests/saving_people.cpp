@@ -219,6 +219,34 @@ TEST_CASE("who stands behind a table still does when somebody who stood behind t
 	CHECK(isBehind());
 }
 
+TEST_CASE("who lies or rides right beside somebody's face still does the next day") {
+	struct {
+		const char *place, *guest, *evening;
+	} cases[] = {
+		{"homenew", "homCat", "drag kid3 to SmallBed\n wait 1.5\n drag homCat to SmallBed\n wait 1.5"},
+		{"homestyle2", "hm2WhitePigeon",
+			"drag 200,20 to 1100,20 in 0.5\n wait 1\n drag 1095,570 to 390,520 in 0.8\n wait 1\n tap PeopleButton\n "
+			"wait 1\n"
+			"drag 1064,115 to 800,600 in 0.7\n wait 1\n tap ClosePanel\n wait 1\n drag 1165,200 to 865,600 in 0.7\n "
+			"wait 1\n"
+			"drag 800,520 to 280,520 in 0.7\n wait 1"}, // with the cat in his arm
+	};
+	for (auto& [place, guest, evening] : cases) {
+		CAPTURE(guest);
+		Town game;
+		game.Enter(place);
+		PlayScript child(*game.world);
+		child.Run("wait 0.7\n" + std::string(evening));
+		FblObject* holder = game.Find(guest).Parenting().Parent();
+		REQUIRE(holder);
+		std::string host = holder->Object().name;
+		game.Leave();
+		game.Enter(place);
+		game.world->Run(1);
+		CHECK(game.Find(guest).Parenting().Parent()->Object().name == host);
+	}
+}
+
 TEST_CASE("when the people's file is damaged or older than the room's, a bag that was put down isn't worn as well") {
 	Town game;
 	game.Enter("preschool1");

@@ -268,7 +268,7 @@ void FblGravityController::SinkIn(FblSurfacePart& basket) {
 		Vector2 foot = thing->WorldBottomPos();
 		if (!gravityable || gravityable->IsMoving() || foot.y < floor + 0.1f) continue;
 		LandingSpot spot = FindLandingSpot(*thing, {foot.x, floor}, basket);
-		if (spot.foot.y > foot.y - 0.1f) continue;
+		if (spot.foot.y > foot.y - 0.1f || spot.hidesThings) continue;
 		m_controller->GetLayerController().SetSiblingIndex(*thing, spot.index);
 		gravityable->SetFall(spot.foot, {}, basket.Object().name);
 		m_gravityables[gravityable] = nullptr; // no surface that hears of it

@@ -5,6 +5,7 @@
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/ground/surroundings.h"
+#include "roleplay/hand/main_camera.h"
 #include "roleplay/places/who_carries_whom.h"
 #include <map>
 
@@ -23,9 +24,12 @@
 // | It lies behind what it would hide, if as near  | a pillow, let go on a marble      | SpotAt      |
 // | It goes aside where it hides less, and no face | a suitcase, let go before a doll  | CountHidden |
 // | People on a board hide no face, or stand below | a third one on a full bench       | Find        |
+// | Nor does a thing there hide a person's         | a teddy, given to who sits there  | Find        |
 // | On a board it goes aside until two are seen    | a coin, let go on a coin          | RoomAt      |
 // | From a full one hops off what it would bury    | a lamp behind a teddy             | Buried      |
+// | So does whose face it would hide               | a cat, where a dog sits down      | Buried      |
 // | What hops off covers nothing, not a button     | what a full machine gives out     | Find        |
+// | People who step aside stay in the picture      | the fifth at a crowded picnic     | CandidateAt |
 
 namespace Kestrane::Fablion {
 
@@ -33,7 +37,7 @@ namespace {
 
 constexpr float Nearer = FblLayerController::AsHigh + 0.01f; // than what it stands in front of
 constexpr float Beside = 1.8f, OffAFace = 4.5f, FarOff = 8;  // so far it goes aside, or hops, if need be
-constexpr int Face = 1000;                                   // counts as that many things
+constexpr int Face = 1000, PersonsFace = 100 * Face;         // count as that many things
 constexpr float Step = 0.05f;                                // so it rises in a basket
 
 struct Candidate {
@@ -70,6 +74,7 @@ private:
 
 	const Neighbour* InTheWay(LandingSpot& spot) const;
 	const Neighbour* HangsBefore(Vector2 foot) const;
+	bool Takes(const std::vector<Vector2>& points, const Neighbour& from, const LandingSpot& spot) const;
 	int Hides(Neighbour& other, const LandingSpot& spot) const;
 	int CountHidden(const LandingSpot& spot);
 	bool PilesUp() const;
@@ -257,25 +262,31 @@ const Neighbour* Landing::InTheWay(LandingSpot& spot) const {
 	return spot.isFound ? nullptr : hider;
 }
 
+// One of them was seen so far.
+bool Landing::Takes(const std::vector<Vector2>& points, const Neighbour& from, const LandingSpot& spot) const {
+	return std::ranges::any_of(
+		points, [&](Vector2 point) { return IsThere(point - spot.foot) && !m_around.CoverAt(point, from.index + 1); });
+}
+
 // None of it, its face or where it was just used, or more of what is hardly found as it is.
 int Landing::Hides(Neighbour& other, const LandingSpot& spot) const {
-	auto isCovered = [&](Vector2 point) { return IsThere(point - spot.foot); };
-	auto isTaken = [&](Vector2 point) { return isCovered(point) && !m_around.CoverAt(point, other.index + 1); };
-	if (std::ranges::any_of(other.face, isTaken) || std::ranges::any_of(other.usedAt, isTaken))
-		return other.object && IsPerson(other.object) ? 2 * Face : Face; // rather a teddy's than a sleeper's
+	if (Takes(other.face, other, spot) || Takes(other.usedAt, other, spot))
+		return other.object && IsPerson(other.object) ? PersonsFace : Face; // rather a teddy's than a sleeper's
 	float way = spot.foot.x + m_toRoot.x - m_thing.RootTransform().X();
 	bool isFar = other.box.Max().x < m_shown.left + way || other.box.Min().x > m_shown.right + way; // as most are
 	if (isFar || other.box.size.x == 0) return 0;
 	const Sight& sight = m_around.SightOf(other);
+	auto isCovered = [&](Vector2 point) { return IsThere(point - spot.foot); };
 	auto hidden = size_t(std::ranges::count_if(sight.seen, isCovered));
 	return hidden && (m_hopsOff || !sight.IsFound(sight.seen.size() - hidden, false));
 }
 
 int Landing::CountHidden(const LandingSpot& spot) {
 	int hidden = 0;
+	bool countsAll = m_hopsOff || !HasDepth(m_there); // also a pile of patches on a table
 	for (auto& other : m_around.all) {
 		bool counts =
-			other.canBeMovedAway || other.isToBeSeen || !other.usedAt.empty() || (m_hopsOff && other.index >= 0);
+			other.canBeMovedAway || other.isToBeSeen || !other.usedAt.empty() || (countsAll && other.index >= 0);
 		if (counts && other.index < spot.index) hidden += Hides(other, spot);
 	}
 	return hidden;
@@ -285,7 +296,7 @@ int Landing::CountHidden(const LandingSpot& spot) {
 bool Landing::PilesUp() const {
 	if (m_hopsOff || m_there.IsFblObjectChildFull(&m_thing)) return false;
 	auto* surface = dynamic_cast<const FblSurfacePart*>(&m_there);
-	bool isBasket = surface && surface->IsBasket() && !m_around.rim.empty();
+	bool isBasket = surface && surface->HasPlaceOver() && !m_around.rim.empty();
 	return isBasket && m_shape.size.y < 2 * m_shape.size.x;
 }
 
@@ -293,19 +304,20 @@ bool Landing::PilesUp() const {
 // where a machine needs all that lies there.
 bool Landing::IsOnBoard() const {
 	auto* surface = dynamic_cast<const FblSurfacePart*>(&m_there);
-	if (!surface || surface->IsBasket() || !m_around.rim.empty() || HasDepth(m_there)) return false;
+	if (!surface || !m_around.rim.empty() || HasDepth(m_there)) return false;
 	if (!m_there.GetUnmoveCollideableData()->m_onlyAccepted.empty()) return false;
 	return m_reach > 0 && !m_hopsOff && !m_there.OwnerObject()->GetFblComponent<ISurfaceColliderTrigger>();
 }
 
-// Hardly anything of them looks out.
+// Hardly anything of them looks out, or not their faces.
 std::vector<Ref<FblObject>> Landing::Buried(const LandingSpot& spot) {
 	std::vector<Ref<FblObject>> buried;
 	for (auto& other : m_around.all) {
 		if (!other.canBeMovedAway || other.index < 0 || other.index >= spot.index) continue;
 		const auto& seen = m_around.SightOf(other).seen;
 		auto left = std::ranges::count_if(seen, [&](Vector2 point) { return !IsThere(point - spot.foot); });
-		if (!seen.empty() && left <= std::ssize(seen) / 5) buried.push_back(other.object);
+		bool isBuried = !seen.empty() && left <= std::ssize(seen) / 5;
+		if (isBuried || Takes(other.face, other, spot)) buried.push_back(other.object);
 	}
 	return buried;
 }
@@ -367,6 +379,9 @@ LandingSpot Landing::OnTheHeap(Vector2 foot) {
 
 Candidate Landing::CandidateAt(Vector2 foot) {
 	LandingSpot spot = BestSpot(foot);
+	auto& view = m_thing.GameController()->GetMainCameraController();
+	bool isInPicture = foot.x > view.LeftBorder() && foot.x < view.RightBorder();
+	if (m_hopsOff && IsPerson(&m_thing)) spot.isFound &= isInPicture; // nobody walks away
 	return {spot, CountHidden(spot), RoomAt(foot)};
 }
 
@@ -377,7 +392,7 @@ float Landing::RoomAside() const {
 	for (auto& rim : m_around.rim)
 		if (auto& sprite = rim.picture->sprite) sides = std::max(sides, sprite->visible.width / 2);
 	auto* surface = dynamic_cast<const FblSurfacePart*>(&m_there);
-	if (sides > 0.7f * end && surface && surface->IsBasket()) end = std::min(end, sides); // or it's but an ornament
+	if (sides > 0.7f * end && surface && surface->HasPlaceOver()) end = std::min(end, sides); // or it's but an ornament
 	return std::max(end - half, 0.0f);
 }
 
@@ -409,9 +424,11 @@ LandingSpot Landing::Find() {
 		}
 	if (best.hidden && IsOnBoard()) best.spot.buried = Buried(best.spot);
 	best.spot.isFound &= !best.hidden || !m_hopsOff;
-	bool isForMany = m_reach > 0 && IsPerson(&m_thing);
 	best.spot.hidesFace = best.hidden >= Face;
-	if (isForMany) best.spot.isFound &= !best.spot.hidesFace;
+	best.spot.hidesThings = best.hidden;
+	bool isPerson = IsPerson(&m_thing), isForMany = m_reach > 0;
+	if (isPerson && isForMany) best.spot.isFound &= !best.spot.hidesFace;
+	if (!isPerson && !IsPlace(m_there)) best.spot.isFound &= best.hidden < PersonsFace;
 	best.spot.foot.y += best.spot.rise;
 	return best.spot;
 }

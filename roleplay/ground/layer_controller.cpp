@@ -47,7 +47,7 @@ void FblLayerController::TellTaken(FblObject& obj, FblUnmoveColliderPart& rest) 
 	if (auto* place = dynamic_cast<FblPlaceColliderPart*>(&rest))
 		return m_gameController->GetCollisionController().OnTaken(obj, *place);
 	auto* surface = dynamic_cast<FblSurfacePart*>(&rest);
-	if (surface && surface->IsBasket()) m_gameController->GetGravityController().SinkIn(*surface);
+	if (surface && surface->HasPlaceOver()) m_gameController->GetGravityController().SinkIn(*surface);
 	for (auto* listener : rest.OwnerObject()->ComponentSystem().GetComponents<ISurfaceColliderRemoved>())
 		listener->OnObjectRemoved(obj.GetFblComponent<FblGravityable>());
 }

@@ -97,19 +97,21 @@ static std::vector<Ref<FblObject>> ChangeHands(const FblObject& seat) {
 
 void HoldAside(const FblObject& vehicle) { ChangeHands(vehicle); }
 
-static void ClearView(FblObject& seat, const FblObject& sitter) {
-	auto inTheWay = InTheWayOn(seat, sitter);
+static std::vector<Ref<FblObject>> InTheWayOnFloors(const FblObject& sitter) {
+	std::vector<Ref<FblObject>> inTheWay;
 	for (FblObject* other : OnFloors(sitter))
 		if (HidesFaceOf(*other, sitter) || HidesFaceOf(sitter, *other)) inTheWay.push_back(other);
-	GiveWay(inTheWay, sitter);
+	return inTheWay;
 }
 
 void ClearSeat(FblObject& seat, const FblObject& sitter) {
 	GiveWay(ChangeHands(seat), sitter);
-	ClearView(seat, sitter);
+	auto onSeat = InTheWayOn(seat, sitter), onFloors = InTheWayOnFloors(sitter);
+	GiveWay(onSeat, sitter);
+	GiveWay(onFloors, sitter);
 }
 
-// They would hang in the air in front of it.
+// They would hang in the air in front of it. What rides along stays.
 void StepInFrontOf(FblObject& vehicle) {
 	if (!vehicle.GameController()) return;
 	float wheels = vehicle.WorldBottomPos().y;
@@ -126,7 +128,7 @@ void StepInFrontOf(FblObject& vehicle) {
 		if (object) LetFall(*object);
 	HoldAside(vehicle);
 	for (auto* rider : vehicle.Object().GetAllBelow<FblCharacter>(Search::ActiveOnly))
-		ClearView(vehicle, *rider->Owner());
+		GiveWay(InTheWayOnFloors(*rider->Owner()), *rider->Owner());
 }
 
 void FindRoomAtHome(FblObject& thing) {
@@ -158,11 +160,10 @@ void PartWhoShare(const FblGameController& game) {
 // ---- Where to
 
 // On the tray, or on what is below: not in a basket or the sea, nor where a machine would work on it.
-static FblSurfacePart* FreeSurface(FblObject& object, FblSurfacePart* tray, bool mayHideThings) {
+static FblSurfacePart* FreeSurface(FblObject& object, FblSurfacePart* tray, bool mayHideThings, LandingSpot& spot) {
 	FblGameController& game = *object.GameController();
 	if (game.GetMainCameraController().GetOutOfBGOffset(object.Parts().Data()).x != 0) return nullptr;
 	auto& gravity = game.GetGravityController();
-	LandingSpot spot;
 	if (tray) {
 		FblSurfacePart* onTray =
 			gravity.GetGravityTargetSurface(object, {tray->GetCollider2D()}, {}, true, false, spot, Fall::WithHop);
@@ -188,10 +189,12 @@ void GiveWay(FblObject& object, const FblObject& next) {
 	object.Parenting().SelfRelease();          // its machine would hide it
 	for (bool mayHideThings : {false, true}) { // people may, if need be, but no face
 		if (mayHideThings && !IsPerson(&object)) break;
-		for (float far : {nearest, nearest + width}) // each landing looks farther by itself
+		for (float far : {nearest, nearest + width}) // each landing looks farther by itself: perhaps back where next is
 			for (float way : {side, -side}) {
 				root.SetX(x + way * far);
-				if (auto* free = FreeSurface(object, tray, mayHideThings)) return LetGo(object, free);
+				LandingSpot spot;
+				auto* free = FreeSurface(object, tray, mayHideThings, spot);
+				if (free && std::abs(spot.foot.x - x) > nearest - 0.1f) return LetGo(object, free);
 			}
 	}
 	root.SetX(x + side * (nearest + RandomFloat(0, width))); // at least not all on one heap

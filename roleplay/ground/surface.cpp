@@ -12,7 +12,7 @@ void FblSurfacePart::InitCollideablePart(FblCollideable& collideable, Collideabl
 		GetCollider2D()->size.y = std::max(GetCollider2D()->size.y, 0.01f); // a flat one couldn't be hit
 }
 
-bool FblSurfacePart::IsBasket() const {
+bool FblSurfacePart::HasPlaceOver() const {
 	return std::ranges::any_of(OwnerObject()->ComponentSystem().UnmoveColliderPart(), [&](auto* part) {
 		auto* opening = dynamic_cast<FblPlaceColliderPart*>(part);
 		return opening && opening->m_surfacePart == this;

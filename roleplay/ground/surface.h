@@ -25,7 +25,7 @@ public:
 	void InitCollideablePart(FblCollideable& collideable, CollideableData& collideableData) override;
 	bool IsFloor() const { return GetUnmoveCollideableData()->m_isBottomScreenBorder; }
 	bool IsBoard() const { return GetCollider2D()->size.y < 0.2f; } // a shelf's, say: all lies on its upper edge
-	bool IsBasket() const;                                          // things are put into it, not only onto it
+	bool HasPlaceOver() const; // a basket's opening, or the air over a table: what is held there lands on this
 	bool CarriesPeople() const;
 	bool IsMadeForPeople() const;
 
