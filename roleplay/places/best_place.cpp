@@ -27,8 +27,8 @@
 // | From below it comes only into an opening         | a carrot, let go under a basket           | LandsIn          |
 // | Off a board it flies only where the finger points| a knife on a table, with a hook above it  | StandsOn         |
 //
-// Of the others the best one takes it: who drinks from it, then what the finger points at, what doesn't just take the
-// rest, what it's held into (first what is made for it), what is in front (but of people who is nearest), where it will
+// Of the others the best one takes it: who drinks from it, then what doesn't just take the rest, what the finger points
+// at, what it's held into (first what is made for it), what is in front (but of people who is nearest), where it will
 // be seen, and the nearest (Best).
 
 namespace Kestrane::Fablion {
