@@ -72,6 +72,7 @@ private:
 	bool LandsIn(const Contact& contact) const;
 
 	bool IsHidden(const SceneObject& group, Vector2 point) const;
+	bool IsRightThere(const Contact& contact) const;
 	bool IsPointedAt(const Contact& contact) const;
 
 	bool IsDrunkFrom(const Contact& contact) const;
@@ -116,7 +117,7 @@ bool Choice::WouldJumpInto(const Contact& contact) const {
 // before somebody's feet.
 bool Choice::IsGivenTo(const Contact& hand, float up) const {
 	bool isAtTheirFeet = m_thing.WorldBottomPos().y < OwnerOf(hand)->WorldBottomPos().y;
-	return (up < 0 && !isAtTheirFeet) || IsPointedAt(hand);
+	return (up < 0 && !isAtTheirFeet) || IsRightThere(hand);
 }
 
 // They may stand behind a table, or sit in a car.
@@ -225,21 +226,26 @@ bool Choice::IsHidden(const SceneObject& group, Vector2 point) const {
 	});
 }
 
-// Or the thing is held just as it would lie there, like a hat over a small head. Else only the finger counts: above it,
-// a thing hangs perhaps before a board that nobody means. A hand's area reaches up over the arm, and a seat's over who
-// sits there. The air is everywhere: nobody points at it.
-bool Choice::IsPointedAt(const Contact& contact) const {
+// The finger is; or the thing is held just as it would lie there, like a hat over a small head. A hand's area reaches
+// up over the arm: only the palm counts.
+bool Choice::IsRightThere(const Contact& contact) const {
 	constexpr float near = 0.4f;
 	const FblPlaceColliderPart& place = *contact.m_colliderPart2;
-	if (IsOverSurface(contact) || place.GetUnmoveCollideableData()->m_isOuterSpace) return false;
-	Vector2 middle = place.Object().Position().XY();
-	auto isInPalm = [&](Vector2 aim) { return ::Distance(aim, middle) < near; };
-	bool isOnIt = IsHand(contact) ? std::ranges::any_of(Aims(contact, m_finger), isInPalm)
-								  : place.GetCollider2D()->Contains(m_finger);
+	auto isInPalm = [&](Vector2 aim) { return ::Distance(aim, place.Object().Position().XY()) < near; };
+	bool isFinger = IsHand(contact) ? std::ranges::any_of(Aims(contact, m_finger), isInPalm)
+									: place.GetCollider2D()->Contains(m_finger);
 	auto rest = RestIn(contact);
-	bool isThere = isOnIt || (rest && ::Distance(*rest, m_thing.RootTransform().Pos()) < near);
-	bool isAboveSeat = IsSeat(place.Object().name) && m_finger.y > middle.y + m_thing.Parts().Size().y;
-	return isThere && !isAboveSeat && !IsHidden(DrawnWith(contact), m_finger);
+	return isFinger || (rest && ::Distance(*rest, m_thing.RootTransform().Pos()) < near);
+}
+
+// A thing hangs above the finger: perhaps before a board that nobody means. A seat's area reaches up over who sits
+// there. The air is everywhere: nobody points at it.
+bool Choice::IsPointedAt(const Contact& contact) const {
+	const FblPlaceColliderPart& place = *contact.m_colliderPart2;
+	if (IsOverSurface(contact) || place.GetUnmoveCollideableData()->m_isOuterSpace) return false;
+	bool isAboveSeat =
+		IsSeat(place.Object().name) && m_finger.y > place.Object().Position().y + m_thing.Parts().Size().y;
+	return IsRightThere(contact) && !isAboveSeat && !IsHidden(DrawnWith(contact), m_finger);
 }
 
 // A mouth only sips: their hand holds on to the cup.
