@@ -39,6 +39,7 @@ static const Row rows[] = {
 	{"though a bottle stands before it", "Dustbin 0,-3", "Pole 0,-4.4, Ball 0,-3.5", "Ball in TrashedPool"},
 	{"what is put down before it doesn't", "Dustbin 0,-3", "Ball 0,-4.8", "Ball in FloorSurface"},
 	{"nor does a baby", "Bin 0,-2", "Baby 0,-2.4", "Baby in FloorSurface"},
+	{"nor a cat that only brushes it", "Dustbin 0,-3", "Cat 0,-4.8", "Cat in FloorSurface"},
 	{"nor what a hand beside it gets", "", "Adult 0,-2, Pail 1.9,-3.4, Ball 1.1,-3.6", "Ball in Adult"},
 	{"a pile takes its own things back", "Pile 0,-2", "Ball 0.2,-2.2", "Ball in TrashedPool"},
 	{"but not what is put down beside it", "Pile 0,-3.6", "Ball 1,-3.6", "Ball in FloorSurface"},
@@ -226,6 +227,7 @@ static const Row rows[] = {
 static const std::map<std::string, std::string> props = {
 	{"Bin", R"("Fixture": { "size": [1, 1] }, "Places": { "parts": [{ "name": "GarbageColliderPart" }] })"},
 	{"Dustbin", R"("Bin": { "size": [1.2, 1.4] })"},
+	{"Cat", R"("like": "Prefabs/Objects/Witch/BlackCat")"},
 	{"Pile", R"("Pile": { "size": [1, 1], "of": "Test/Ball" })"},
 	{"Pail", R"("Movable": { "size": [1, 1] }, "Places": { "parts": [{ "name": "GarbageColliderPart" }] })"},
 	{"Peg", R"("Fixture": { "size": [0.2, 0.2] }, "Places": { "parts": [{ "name": "PegPlace" }] })"},

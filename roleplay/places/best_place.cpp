@@ -18,6 +18,7 @@
 // |--------------------------------------------------|-------------------------------------------|------------------|
 // | What is large must be brought there              | a rocking horse that brushes the bin      | IsBroughtTo      |
 // | Nobody means a bin behind what they point at     | a ball, given to a girl                   | IsHidden         |
+// | No animal is thrown away that only brushes a bin | a cat, put down before a hungry plant     | IsTaker          |
 // | Nothing jumps up into what it isn't aimed at     | a cup, put down below a hook              | WouldJumpInto    |
 // | A hand takes what comes from above or to the palm| a ball, put down before a girl's feet     | IsGivenTo        |
 // | A hand takes what will be seen in it             | a cake, given to who stands behind a table| HoldIn           |
@@ -194,6 +195,7 @@ bool Choice::IsTaker(const Contact& contact) const {
 	auto isHidden = [&](Vector2 aim) { return IsHidden(OwnerOf(contact)->Object(), aim); };
 	if (place.IsGarbage() && !IsPointedAt(contact) && std::ranges::any_of(Aims(contact, m_finger), isHidden))
 		return false;
+	if (place.IsGarbage() && CarriesLife(m_thing) && !IsHeldInto(contact)) return false;
 	if (IsOverSurface(contact)) return LandsIn(contact);
 	if (IHider::IsInFrontOf(place, m_thing, place.Object().Position().x)) return false;
 	if (WouldJumpInto(contact) || StandsBadly(contact)) return false;
