@@ -68,6 +68,7 @@ static const Row rows[] = {
 	{"what is wide reaches out of it, over a board, too", "Board 1.2,-2.6", "Adult 0,-2, Lath 0.8,-3", "Lath in Adult"},
 	{"what the finger holds to a hand isn't kept by the board behind", "Board 1.2,-2.4", "Adult 0,-2, Ball 0.65,-2.9",
 		"Ball in Adult"},
+	{"nor what is put before somebody by the table behind", "Counter 0,-3", "Adult 0,-2, Ball 0,-3", "Ball in Adult"},
 	{"nor is what is held to a face", "Board 0,-0.8", "Adult 0,-2, Mask Adult/Parts/Head/MouthEat",
 		"Mask in FaceMaskPlace"},
 	{"of two people the one right before it gets it", "", "Adult 0,-2, Child 1.8,-3, Ball 0.2,-3.6", "Ball in Adult"},

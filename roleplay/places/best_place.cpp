@@ -326,7 +326,9 @@ std::optional<Contact> Choice::Best(std::vector<Contact> contacts) const {
 	bool isPointedAt = Prefer(contacts, [&](auto& contact) { return IsPointedAt(contact); });
 	if (!isPointedAt) KeepOnBoard(contacts);
 	Prefer(contacts, [&](auto& contact) { return IsHeldInto(contact) && IsMadeForIt(contact); });
-	Prefer(contacts, [&](auto& contact) { return IsHeldInto(contact); });
+	Prefer(contacts, [&](auto& contact) { // but not into what is behind somebody
+		return IsHeldInto(contact) && !IsHidden(OwnerOf(contact)->Object(), m_finger);
+	});
 	std::vector<Ref<FblObject>> owners;
 	for (auto& contact : contacts) owners.push_back(OwnerOf(contact));
 	FblObject* front = m_thing.GameController()->GetLayerController().GetMostTopLayerObject(owners);
