@@ -256,7 +256,8 @@ TEST_CASE("what is cut on a full block stays there") {
 			{ "name": "Bread", "like": "Prefabs/Objects/Foods/Bread", "at": [0.3, 0.6] }
 		] }] },
 		{ "name": "Knife", "like": "Prefabs/Objects/Kitchen/KitchenKnife", "at": [6, -3.5] })");
-	room.child.Drag("Knife", "Bread");
+	room.Take("Knife");
+	room.Carry(room["Bread"].Object().Position().XY());
 	room.world.Run(2);
 	CHECK(room["Bread"].Trashed);
 	CHECK(room.On("FloorSurface") == RoomTest::List());

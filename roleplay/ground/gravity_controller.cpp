@@ -71,8 +71,8 @@ bool FblGravityController::InitFall(
 	for (auto* trigger : target->OwnerObject()->ComponentSystem().GetComponents<ISurfaceColliderTrigger>())
 		if (gravityable) trigger->OnSelectedSurface(*gravityable);
 	if (part && part->GetUnmoveCollideableData()->m_makesRoom) FreeAPlace(*part, fallObj);
-	for (FblObject* buried : spot.buried)
-		if (buried && MayBePushedAside(*buried, fallObj)) GiveWay(*buried, fallObj);
+	for (FblObject* buried : spot.buried) // but what is cut on a full block stays there
+		if (buried && !isForceMode && MayBePushedAside(*buried, fallObj)) GiveWay(*buried, fallObj);
 
 	auto* own = fallObj.Object().Get<FblGravityable>();
 	if (!own || !part) return true;

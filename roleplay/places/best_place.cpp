@@ -17,8 +17,7 @@
 // | Rule                                             | For example                               | In               |
 // |--------------------------------------------------|-------------------------------------------|------------------|
 // | What is large must be brought there              | a rocking horse that brushes the bin      | IsBroughtTo      |
-// | Nobody means a bin behind what they point at     | a ball, given to a girl                   | IsHidden         |
-// | No animal is thrown away that only brushes a bin | a cat, put down before a hungry plant     | IsTaker          |
+// | A bin takes what is held into it, and seen there | no suitcase that is put down before it    | IsThrownInto     |
 // | Nothing jumps up into what it isn't aimed at     | a cup, put down below a hook              | WouldJumpInto    |
 // | A hand takes what comes from above or to the palm| a ball, put down before a girl's feet     | IsGivenTo        |
 // | A hand takes what will be seen in it             | a cake, given to who stands behind a table| HoldIn           |
@@ -29,8 +28,8 @@
 // | Off a board it flies only where the finger points| a knife on a table, with a hook above it  | StandsOn         |
 //
 // Of the others the best one takes it: who drinks from it, then what doesn't just take the rest, what the finger points
-// at, what it's held into (first what is made for it), what is in front (but of people who is nearest), where it will
-// be seen, and the nearest (Best).
+// at, what is made for it if it's held into that, what is in front (but of people who is nearest), where it will be
+// seen, and the nearest (Best).
 
 namespace Kestrane::Fablion {
 
@@ -64,6 +63,7 @@ public:
 private:
 	bool IsTaker(const Contact& contact) const;
 	bool IsBroughtTo(const Contact& contact) const;
+	bool IsThrownInto(const Contact& bin) const;
 	bool WouldJumpInto(const Contact& contact) const;
 	bool IsGivenTo(const Contact& hand, float up) const;
 	bool WouldBeFoundIn(const Contact& contact) const;
@@ -102,6 +102,12 @@ bool Choice::IsBroughtTo(const Contact& contact) const {
 	if (std::abs(way.x) > HalfSize(place).x + std::min(HalfSize(thing).x, 0.5f)) return false;
 	float reach = std::max(HalfSize(thing).y, HalfSize(place).y);
 	return size.x * size.y < Constants::BigObjectPartSize || std::abs(way.y) <= reach;
+}
+
+// With the finger or its middle, and not behind what is meant instead.
+bool Choice::IsThrownInto(const Contact& bin) const {
+	auto isHidden = [&](Vector2 aim) { return IsHidden(OwnerOf(bin)->Object(), aim); };
+	return IsPointedAt(bin) || (IsHeldInto(bin) && std::ranges::none_of(Aims(bin, m_finger), isHidden));
 }
 
 bool Choice::WouldJumpInto(const Contact& contact) const {
@@ -192,10 +198,7 @@ bool Choice::IsTaker(const Contact& contact) const {
 	FblPlaceColliderPart& place = *contact.m_colliderPart2;
 	if (contact.m_isTrigger || !IsBroughtTo(contact)) return false;
 	if (OwnerOf(contact)->Object().IsBelow(m_thing.Object())) return false; // nothing goes into what it carries
-	auto isHidden = [&](Vector2 aim) { return IsHidden(OwnerOf(contact)->Object(), aim); };
-	if (place.IsGarbage() && !IsPointedAt(contact) && std::ranges::any_of(Aims(contact, m_finger), isHidden))
-		return false;
-	if (place.IsGarbage() && CarriesLife(m_thing) && !IsHeldInto(contact)) return false;
+	if (place.IsGarbage() && !IsThrownInto(contact)) return false;
 	if (IsOverSurface(contact)) return LandsIn(contact);
 	if (IHider::IsInFrontOf(place, m_thing, place.Object().Position().x)) return false;
 	if (WouldJumpInto(contact) || StandsBadly(contact)) return false;
@@ -326,9 +329,6 @@ std::optional<Contact> Choice::Best(std::vector<Contact> contacts) const {
 	bool isPointedAt = Prefer(contacts, [&](auto& contact) { return IsPointedAt(contact); });
 	if (!isPointedAt) KeepOnBoard(contacts);
 	Prefer(contacts, [&](auto& contact) { return IsHeldInto(contact) && IsMadeForIt(contact); });
-	Prefer(contacts, [&](auto& contact) { // but not into what is behind somebody
-		return IsHeldInto(contact) && !IsHidden(OwnerOf(contact)->Object(), m_finger);
-	});
 	std::vector<Ref<FblObject>> owners;
 	for (auto& contact : contacts) owners.push_back(OwnerOf(contact));
 	FblObject* front = m_thing.GameController()->GetLayerController().GetMostTopLayerObject(owners);
