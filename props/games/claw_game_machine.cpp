@@ -36,7 +36,10 @@ struct ClawGameLightData {
 };
 
 // The claw crane: two buttons slide the claw, the third lowers it onto a prize, which it drops down the chute.
-class FblClawGameMachine : public FblGameMachine, public IUpdateableComponent, public IHasNeeds {
+class FblClawGameMachine : public FblGameMachine,
+						   public IUpdateableComponent,
+						   public IHasNeeds,
+						   public IUnmoveColliderDisabler {
 	static constexpr float m_clawSpeed = 2, m_distanceTreshold = 0.5f;
 	Ref<SceneObject> m_claw; // its middle is at x 0, above the chute
 	Ref<FblClawButton> m_leftButton, m_rightButton, m_pickButton;
@@ -128,6 +131,7 @@ void FblClawGameMachine::InitComponent() {
 void FblClawGameMachine::OnStartGame() {
 	FblGameMachine::OnStartGame();
 	m_prizeList = HeldIn(m_prizePool, *Owner());
+	for (FblObject* prize : m_prizeList) BlockPlaces(*prize, *this, true); // nobody puts a hat on them through the glass
 	// Perhaps it was left in the middle of a grab.
 	for (SceneObject* region : {m_pickRegion.Get(), m_dropRegion.Get()})
 		for (FblObject* prize : HeldIn(region, *Owner()))
