@@ -116,10 +116,16 @@ void TlmrwFblSystem::SaveLocation() {
 // An empty battery, or a browser that runs out of memory, ends the game without a word. On a slow tablet the game's own
 // time lags behind; and somebody may set the clock back.
 void TlmrwFblSystem::SaveNowAndThen() {
-	constexpr int64_t often = 60;
+	constexpr int64_t often = 60, atMost = 120;
+	constexpr double rest = 2; // what was just let go still falls
 	int64_t now = UtcSeconds();
-	if (World::Current().touches.Current()) m_isTouched = true;
-	else if (m_isTouched && std::abs(now - m_lastSave) >= often) m_isTouched = false, m_lastSave = now, SaveLocation();
+	bool isTouched = World::Current().touches.Current().has_value();
+	if (isTouched) m_isTouched = true, m_lastTouch = GameTime();
+	bool isAtRest = GameTime() - m_lastTouch >= rest;
+	if (isTouched || !m_isTouched || std::abs(now - m_lastSave) < (isAtRest ? often : atMost)) return;
+	m_isTouched = false, m_lastSave = now;
+	auto* persisters = KesEngine::Instance()->GetSystem<GamePersisters>();
+	if (persisters) persisters->Serializer().SaveWhilePlaying(SaveLocation);
 }
 
 bool TlmrwFblSystem::IsSoundOn() const { return m_sfxManager && m_sfxManager->Volume() > 0; }

@@ -54,6 +54,7 @@ private:
 
 	int64_t m_lastSave = 0;   // UtcSeconds
 	bool m_isTouched = false; // since then
+	double m_lastTouch = 0;   // GameTime
 	int m_currentSceneIndex = 0;
 	bool m_allowedTimerCheck = false;
 	std::optional<Kestrane::Timer> m_interstitialTimer; // until the next advertisement may come

@@ -83,6 +83,7 @@ int main() {
 	isWaitingForFiles = [] { return !isPictureComplete; };
 	lacksFiles = [] { return HasFailed(); };
 	soundBuffer = 2048;
+	hasThreads = false;
 	RegisterGame();
 	world = new World(false, true);
 	window = new Window(*world, 1280, 720); // then as large as the page

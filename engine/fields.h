@@ -90,6 +90,7 @@ public:
 			}
 			Leave();
 		}
+		EndList();
 	}
 
 	template <class T>
@@ -106,5 +107,6 @@ public:
 	virtual void EndRecord() {}
 	virtual size_t BeginList(size_t size) = 0; // how many entries follow: the given number, or the one read
 	virtual void Entry(size_t index) = 0;
+	virtual void EndList() {}
 	virtual void Named(int& value, std::span<const char* const> names) = 0;
 };

@@ -4,6 +4,7 @@
 #include <fcntl.h>
 #include <filesystem>
 #include <fstream>
+#include <future>
 #include <map>
 #include <SDL.h>
 #include <sstream>
@@ -34,7 +35,28 @@ static std::optional<std::string>* StandIn(const std::string& name) {
 	return found == standIns.end() ? nullptr : &found->second;
 }
 
+// ---- Work beside the running game
+
+static std::future<void> fileWork;
+static thread_local bool doesFileWork = false;
+
+void WaitForFileWork() {
+	if (!doesFileWork && fileWork.valid()) fileWork.get();
+}
+
+void StartFileWork(std::function<void()> work) {
+	if (!hasThreads) return work();
+	WaitForFileWork();
+	fileWork = std::async(std::launch::async, [work = std::move(work)] {
+		doesFileWork = true;
+		work();
+	});
+}
+
+// ---- Names
+
 void SetDataFolder(const std::string& folder) {
+	WaitForFileWork();
 	Folder() = folder;
 	standIns.clear();
 	std::error_code error;
@@ -73,6 +95,7 @@ static std::optional<std::string> ReadText(const fs::path& path) {
 }
 
 void SetFileAside(const std::string& name) {
+	WaitForFileWork();
 	fs::path path = PathOf(name);
 	std::error_code error;
 	int number = 1;
@@ -152,6 +175,7 @@ static bool FinishWriting() {
 }
 
 bool WriteFilesTogether(const FileContents& files) {
+	WaitForFileWork();
 	if (!FinishWriting()) return false;
 	std::string names;
 	bool isWritten = true;
@@ -186,6 +210,7 @@ static fs::path Newest(const std::string& name) {
 }
 
 std::optional<std::string> ReadFile(const std::string& name) {
+	WaitForFileWork();
 	if (auto* standIn = StandIn(name)) return *standIn;
 	fs::path path = Newest(name);
 	auto text = ReadText(path);
@@ -195,11 +220,13 @@ std::optional<std::string> ReadFile(const std::string& name) {
 }
 
 bool FileExists(const std::string& name) {
+	WaitForFileWork();
 	auto* standIn = StandIn(name);
 	return standIn ? standIn->has_value() : IsFile(Newest(name));
 }
 
 bool DeleteFile(const std::string& name) {
+	WaitForFileWork();
 	standIns.erase(name);
 	std::error_code error;
 	fs::path newest = Newest(name), path = newest.empty() ? newest : PathOf(name);
@@ -208,6 +235,7 @@ bool DeleteFile(const std::string& name) {
 }
 
 std::vector<std::string> ListFiles(const std::string& folder) {
+	WaitForFileWork();
 	std::vector<std::string> names;
 	std::error_code error;
 	fs::path top = folder.empty() ? fs::path(DataFolder()) : PathOf(folder);

@@ -3,6 +3,7 @@
 // Files in the system's own folder for application data (or where --data says). Names are relative to that folder;
 // one that leads out of it is refused. Whoever reads or writes first finishes what a crash cut short.
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -23,6 +24,11 @@ bool WriteFile(const std::string& name, const std::string& content);
 // deleted. False: none has changed, as the disk is full or another program holds a file; later it may go.
 using FileContents = std::vector<std::pair<std::string, std::optional<std::string>>>;
 bool WriteFilesTogether(const FileContents& files);
+
+// Work with files that a thread does while the game runs on. Whoever wants any file meanwhile waits for its end.
+void StartFileWork(std::function<void()> work);
+void WaitForFileWork();
+inline bool hasThreads = true; // a page has none: such work is done at once
 
 // Two games would overwrite each other's saves. False: another one has the folder, and was called to the front.
 bool TakeDataFolder();

@@ -80,13 +80,17 @@ Fields& JsonReader::List() { return m_body->reader; }
 
 // ---- Writing
 
+// Straight into the text, value by value: a place has twenty thousand, and is saved while the child plays.
 struct JsonWriter::Body : Fields {
-	Json whole = Json::object();
-	std::vector<Json*> levels{&whole};
-	Json& Here() { return *levels.back(); }
+	std::string text = "{";
+
+	void Put(const Json& v) { text += v.dump(-1, ' ', false, Json::error_handler_t::replace); }
+	void Next() {
+		if (text.back() != '{' && text.back() != '[') text += ',';
+	}
 
 	// The shortest text that reads back as the same float: 0.15, not 0.15000000596046448.
-	static Json Short(float v) {
+	static double Short(float v) {
 		if (!std::isfinite(v)) return 0;
 		char text[32] = {};
 		std::to_chars(text, text + sizeof text, v);
@@ -94,36 +98,44 @@ struct JsonWriter::Body : Fields {
 	}
 
 	using Fields::Value;
-	void Value(bool& v) override { Here() = v; }
-	void Value(int& v) override { Here() = v; }
-	void Value(float& v) override { Here() = Short(v); }
-	void Value(double& v) override { Here() = std::isfinite(v) ? v : 0; }
-	void Value(std::string& v) override { Here() = v; }
-	void Value(Vector2& v) override { Here() = {{"x", Short(v.x)}, {"y", Short(v.y)}}; }
-	void Value(Vector3& v) override { Here() = {{"x", Short(v.x)}, {"y", Short(v.y)}, {"z", Short(v.z)}}; }
-	void Value(Color& v) override {
-		Here() = {{"r", Short(v.r)}, {"g", Short(v.g)}, {"b", Short(v.b)}, {"a", Short(v.a)}};
+	void Value(bool& v) override { Put(v); }
+	void Value(int& v) override { text += std::to_string(v); }
+	void Value(float& v) override {
+		double number = Short(v);
+		Value(number);
 	}
-	void Value(Color32& v) override { Here() = {{"r", v.r}, {"g", v.g}, {"b", v.b}, {"a", v.a}}; }
-	void Value(SpritePtr& v) override { Here() = v ? v->path : ""; }
-	void Value(MaterialPtr& v) override { Here() = v ? v->path : ""; }
-	void Value(AudioClipPtr& v) override { Here() = v ? v->path : ""; }
-	void Value(RefField&&) override {} // a record outlives the scene: it names objects, it doesn't point at them
-	void Named(int& v, std::span<const char* const>) override { Here() = v; }
+	void Value(double& v) override {
+		char digits[64]; // as dump() writes them, without a tree around each
+		text.append(digits, nlohmann::detail::to_chars(digits, std::end(digits), std::isfinite(v) ? v : 0));
+	}
+	void Value(std::string& v) override {
+		bool isPlain = std::ranges::all_of(v, [](char c) { return c >= ' ' && c <= '~' && c != '"' && c != '\\'; });
+		if (isPlain) text.append("\"").append(v).append("\"");
+		else Put(v);
+	}
+	void Value(Vector2& v) override { Put({{"x", Short(v.x)}, {"y", Short(v.y)}}); }
+	void Value(Vector3& v) override { Put({{"x", Short(v.x)}, {"y", Short(v.y)}, {"z", Short(v.z)}}); }
+	void Value(Color& v) override { Put({{"r", Short(v.r)}, {"g", Short(v.g)}, {"b", Short(v.b)}, {"a", Short(v.a)}}); }
+	void Value(Color32& v) override { Put({{"r", v.r}, {"g", v.g}, {"b", v.b}, {"a", v.a}}); }
+	void Value(SpritePtr& v) override { Put(v ? v->path : ""); }
+	void Value(MaterialPtr& v) override { Put(v ? v->path : ""); }
+	void Value(AudioClipPtr& v) override { Put(v ? v->path : ""); }
+	void Value(RefField&&) override { Put(nullptr); } // a record outlives the scene: it names objects
+	void Named(int& v, std::span<const char* const>) override { Value(v); }
 
-	bool Enter(const char* name) override { return levels.push_back(&Here()[name]), true; }
-	void Leave() override { levels.pop_back(); }
-	void BeginRecord() override { Here() = Json::object(); }
-	size_t BeginList(size_t size) override { return Here() = Json::array(), size; }
-	void Entry(size_t) override {
-		Here().push_back(nullptr);
-		levels.push_back(&Here().back());
-	}
+	bool Enter(const char* name) override { return Next(), text.append("\"").append(name).append("\":"), true; }
+	void Leave() override {}
+	void BeginRecord() override { text += '{'; }
+	void EndRecord() override { text += '}'; }
+	size_t BeginList(size_t size) override { return text += '[', size; }
+	void EndList() override { text += ']'; }
+	void Entry(size_t) override { Next(); }
 };
 
 JsonWriter::JsonWriter() : m_body(std::make_unique<Body>()) {}
 JsonWriter::~JsonWriter() = default;
 Fields& JsonWriter::List() { return *m_body; }
-std::string JsonWriter::Text(bool pretty) const {
-	return m_body->whole.dump(pretty ? 4 : -1, ' ', false, Json::error_handler_t::replace);
+std::string JsonWriter::Finish(bool pretty) {
+	m_body->text += '}';
+	return pretty ? Json::parse(m_body->text).dump(4) : std::move(m_body->text);
 }

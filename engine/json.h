@@ -10,7 +10,7 @@ public:
 	JsonWriter();
 	~JsonWriter();
 	Fields& List();
-	std::string Text(bool pretty = false) const; // one line unless pretty
+	std::string Finish(bool pretty = false); // the text: one line unless pretty
 
 private:
 	struct Body;
@@ -32,7 +32,7 @@ private:
 template <class T> std::string ToJson(const T& record, bool pretty = false) {
 	JsonWriter writer;
 	const_cast<T&>(record).List(writer.List()); // a writer only reads the fields
-	return writer.Text(pretty);
+	return writer.Finish(pretty);
 }
 
 // None for an empty or unreadable text, never a record of zeros.

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <mutex>
 
 static std::vector<std::string> errors, problems, wanted;
 
@@ -12,6 +13,8 @@ void LogInfo(const std::string& text) {
 }
 
 void LogError(const std::string& text) {
+	static std::mutex mutex; // files are written beside the game
+	std::lock_guard lock(mutex);
 	errors.push_back(text);
 	std::fprintf(stderr, "error: %s\n", text.c_str());
 }

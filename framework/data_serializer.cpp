@@ -4,6 +4,11 @@
 
 namespace Kestrane {
 
+static bool WriteNew(FileContents files) {
+	std::erase_if(files, [](auto& file) { return ReadFile(file.first) == file.second; });
+	return files.empty() || WriteFilesTogether(files);
+}
+
 std::optional<std::string>* JsonDataSerializer::Waiting(const std::string& path) {
 	auto found = std::ranges::find(m_waiting, path, [](auto& file) { return file.first; });
 	return found == m_waiting.end() ? nullptr : &found->second;
@@ -31,7 +36,15 @@ void JsonDataSerializer::SaveTogether(const std::function<void()>& saving) {
 	WriteWaiting();
 }
 
-void JsonDataSerializer::Write(const std::string& path, const std::string& text) { Put(path, text); }
+// All of it still waits afterwards: the next save sees what has arrived.
+void JsonDataSerializer::SaveWhilePlaying(const std::function<void()>& saving) {
+	m_depth++;
+	saving();
+	m_depth--;
+	StartFileWork([files = m_waiting] { WriteNew(files); });
+}
+
+void JsonDataSerializer::Write(const std::string& path, std::string text) { Put(path, std::move(text)); }
 
 void JsonDataSerializer::Put(const std::string& path, std::optional<std::string> text) {
 	if (!IsInnerPath(path)) return LogError("not a name for a file: " + path);
@@ -42,9 +55,7 @@ void JsonDataSerializer::Put(const std::string& path, std::optional<std::string>
 
 // What the disk doesn't take now counts all the same, and goes with the next save.
 void JsonDataSerializer::WriteWaiting() {
-	if (m_depth > 0) return;
-	std::erase_if(m_waiting, [](auto& file) { return ReadFile(file.first) == file.second; }); // nothing new
-	if (!m_waiting.empty() && WriteFilesTogether(m_waiting)) m_waiting.clear();
+	if (m_depth == 0 && WriteNew(m_waiting)) m_waiting.clear();
 }
 
 std::optional<std::string> JsonDataSerializer::Read(const std::string& path) {

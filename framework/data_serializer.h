@@ -38,22 +38,26 @@ public:
 
 	// What is saved and deleted inside belongs together: after a crash all of it has happened, or nothing.
 	virtual void SaveTogether(const std::function<void()>& saving) = 0;
+	// The same, but the game runs on while the disk takes it.
+	virtual void SaveWhilePlaying(const std::function<void()>& saving) = 0;
 
 protected:
-	virtual void Write(const std::string& path, const std::string& text) = 0;
+	virtual void Write(const std::string& path, std::string text) = 0;
 	virtual std::optional<std::string> Read(const std::string& path) = 0;
 	virtual void SetAside(const std::string& path) = 0;
 };
 
 class JsonDataSerializer : public IDataSerializer {
 public:
+	~JsonDataSerializer() override { WaitForFileWork(); }
 	bool Exists(const std::string& path) override;
 	void Delete(const std::string& path) override;
 	void DeleteAllIn(const std::string& folder) override;
 	void SaveTogether(const std::function<void()>& saving) override;
+	void SaveWhilePlaying(const std::function<void()>& saving) override;
 
 protected:
-	void Write(const std::string& path, const std::string& text) override;
+	void Write(const std::string& path, std::string text) override;
 	std::optional<std::string> Read(const std::string& path) override;
 	void SetAside(const std::string& path) override;
 

@@ -173,20 +173,28 @@ TEST_CASE("who closes the app inside a location leaves it") {
 	CHECK(game.SavedSinceLastAsked());
 }
 
-TEST_CASE("what was played is saved once a minute, when no finger is down") {
+TEST_CASE("what was played is saved once a minute, at a moment of rest; who never rests is saved after two") {
 	Game game;
+	auto touch = [&](float seconds, float rest) {
+		game.world->touches.Press({5, 5});
+		game.world->Run(seconds);
+		game.world->touches.Cancel();
+		game.world->Run(rest);
+	};
 	game.Play("leave preschool1");
 	game.SavedSinceLastAsked();
 	game.world->Run(61);
 	CHECK_FALSE(game.SavedSinceLastAsked()); // nobody has played
-	for (int minute = 0; minute < 2; minute++) {
-		game.world->touches.Press({5, 5});
-		game.world->Run(minute == 0 ? 1 : 59);
-		CHECK_FALSE(game.SavedSinceLastAsked());
-		game.world->touches.Cancel();
-		game.world->Run(1.1f);
-		CHECK(game.SavedSinceLastAsked());
-	}
+	touch(1, 1.9f);
+	CHECK_FALSE(game.SavedSinceLastAsked());
+	game.world->Run(0.2f);
+	CHECK(game.SavedSinceLastAsked());
+	for (int i = 0; i < 59; i++) touch(1, 1);
+	CHECK_FALSE(game.SavedSinceLastAsked());
+	touch(4, 0);
+	CHECK_FALSE(game.SavedSinceLastAsked()); // a finger was down
+	game.world->Run(0.1f);
+	CHECK(game.SavedSinceLastAsked());
 }
 
 TEST_CASE("a scene that can't be loaded leads to the menu") {

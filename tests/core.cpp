@@ -276,6 +276,7 @@ TEST_CASE("records survive their JSON, and a broken text is no record") {
 		std::vector<float> list{3, 4};
 		void List(Fields& f) { f("at", at), f("list", list); }
 	};
+	CHECK(ToJson(Place()) == R"({"at":{"x":1.0,"y":2.0},"list":[3.0,4.0]})");
 	for (auto* nothing : {R"({"at":null,"list":null})", R"({"at":{"x":null}})", R"({"at":{}})"}) {
 		auto place = FromJson<Place>(nothing);
 		REQUIRE_MESSAGE(place, nothing);

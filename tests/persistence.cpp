@@ -7,6 +7,7 @@
 #include <doctest/doctest.h>
 #include <filesystem>
 #include <fstream>
+#include <future>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -133,6 +134,27 @@ TEST_CASE("what the disk doesn't take now counts all the same, and goes with a l
 	serializer.SaveTogether([] {});
 	CHECK(onDisk() == std::pair(5, 5));
 	CHECK(ListFiles("") == tidy);
+}
+
+TEST_CASE("the game runs on while the disk takes a save; whoever wants a file waits") {
+	for (bool isFull : {false, true}) {
+		ForgetProblems();
+		Folder folder;
+		Disk disk;
+		std::promise<bool> answer;
+		Disk::isFull = [answered = answer.get_future().share()] {
+			return answered.wait_for(std::chrono::seconds(10)) == std::future_status::timeout || answered.get();
+		};
+		JsonDataSerializer serializer;
+		serializer.SaveWhilePlaying([&] { serializer.Save(Record{"a", 1}, "a"); });
+		CHECK(serializer.Load<Record>("a")->number == 1);
+		answer.set_value(isFull);
+		CHECK(FileExists("a") == !isFull);
+		CHECK(LoggedErrors().empty() == !isFull);
+		Disk::Mend();
+		serializer.SaveTogether([] {});
+		CHECK(FileExists("a"));
+	}
 }
 
 TEST_CASE("a folder where a file belongs is set aside, and a file where a folder does") {

@@ -447,7 +447,9 @@ Files ReadAll() {
 		if (count % 2 == 0)
 			game.Location().GetDestructionController().ToTrash(*game.Location().GetObjectById("ps1Ball"));
 		game.Persister<FblPersister>().SetRuntimeObjectCount(count);
-		game.Location().Save();
+		auto save = [&] { game.Location().Save(); };
+		if (count % 3 == 0) save();
+		else game.System<GamePersisters>().Serializer().SaveWhilePlaying(save);
 	}
 }
 

@@ -1,11 +1,12 @@
 // Measures made-up scenes. First the engine alone: 2,000 objects with three components that run each step, four
 // pictures and a box each; fifty of them move and hear touches, as many as a lively room has. Then as many real toys,
 // one of them being dragged. Then a location of 500 toys that the child leaves and enters again. In the end, the real
-// places.
+// places: the save while the child plays in one, and a tour of them all.
 
 #include "engine/classes.h"
 #include "engine/draw.h"
 #include "engine/files.h"
+#include "engine/play_script.h"
 #include "engine/resources.h"
 #include "engine/world.h"
 #include "framework/game_persisters.h"
@@ -171,6 +172,31 @@ static void MeasureLocation() {
 		"enter: rebuild them    %8.1f ms\n", Microseconds([&] { world.LoadScene("Gameplay"), world.Step(); }) / 1000);
 }
 
+// Once a minute the game saves one of the fullest places, and the child must not feel it.
+static void MeasureSave() {
+	using namespace Kestrane;
+	World world;
+	SetScreenSize({1280, 720});
+	world.LoadScene("Sample"); // brings the services
+	world.Run(0.1f);
+	auto* persisters = KesEngine::Instance()->GetSystem<GamePersisters>();
+	persisters->GetPersister<Fablion::FblPersister>()->GameSceneName = "coffeeshop";
+	world.LoadScene("Gameplay");
+	world.Run(1);
+
+	PlayScript script(world);
+	double slowest = 0;
+	script.step = [&] { slowest = std::max(slowest, Microseconds([&] { world.Step(); })); };
+	std::vector<double> minutes;
+	for (int i = 0; i < 10; i++) {
+		slowest = 0;
+		script.Run(std::string("drag cofTumbler to ") + (i % 2 ? "400" : "800") + ",500\n wait 62");
+		minutes.push_back(slowest / 1000);
+	}
+	std::ranges::sort(minutes);
+	std::printf("the save while the child plays %.1f ms: the slowest step of a minute, median of ten\n", minutes[5]);
+}
+
 // All places in turn, and the first one again: a child looks at each from one end to the other.
 static void MeasureTour() {
 	using namespace Kestrane;
@@ -203,7 +229,7 @@ static void MeasureTour() {
 int main() {
 	setenv("SDL_VIDEODRIVER", "offscreen", 0);
 	RegisterGame();
-	for (auto* measure : {MeasureEngine, MeasurePlay, MeasureLocation, MeasureTour}) {
+	for (auto* measure : {MeasureEngine, MeasurePlay, MeasureLocation, MeasureSave, MeasureTour}) {
 		if (fork() != 0) { // none finds the memory as another left it
 			wait(nullptr);
 			continue;
