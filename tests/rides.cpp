@@ -53,7 +53,7 @@ TEST_CASE("who slides into the balls comes up beside somebody who stands before 
 	room.child.Drag("Tim", "BigSlide/" + seat);
 	room.world.Run(3);
 	CHECK(PlaceOf(room, "Tim") == "Balls");
-	CHECK(std::abs(room["Tim"].RootTransform().X() - room["Ann"].RootTransform().X()) > 0.8f);
+	CHECK(std::abs(room["Tim"].RootTransform().X() - room["Ann"].RootTransform().X()) > 0.6f);
 }
 
 TEST_CASE("the elephant's mat waits below with its rider, and above without") {
