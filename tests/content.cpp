@@ -670,7 +670,7 @@ struct Game {
 		ForgetTemplates();
 		ForgetProblems();
 	}
-	~Game() { std::filesystem::remove_all(folder); }
+	~Game() { WaitForFileWork(), std::filesystem::remove_all(folder); }
 
 	// What was noted since, and what the game itself notes, is what fails.
 	void ExpectNoProblems(const std::string& file) {

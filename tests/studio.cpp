@@ -32,7 +32,7 @@ struct Studio {
 		ForgetProblems();
 		Enter("CharacterCustomization");
 	}
-	~Studio() { std::filesystem::remove_all(folder); }
+	~Studio() { WaitForFileWork(), std::filesystem::remove_all(folder); }
 
 	void Enter(const std::string& scene) {
 		world.LoadScene(scene);

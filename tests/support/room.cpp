@@ -69,6 +69,7 @@ Routine Room::PutAwayAgainAndAgain() {
 
 Room::~Room() {
 	CHECK(Problems() == List());
+	WaitForFileWork(); // a save may be on its way
 	std::filesystem::remove_all(folder);
 }
 
