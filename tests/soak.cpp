@@ -105,8 +105,8 @@ std::string SpritesOf(FblObject& object) {
 	// again when its batteries come back from the bin.
 	for (const char* name : {"Bulb", "CarMud", "Carousel", "DayPlan", "DepartureBoard", "Dome", "HauntedHouse",
 			 "LampString", "LightChain", "LuggageScale", "NoteCabinet", "RacingCabinet", "ShirtPress", "StreetMud",
-			 "TicketSnail", "gr1Checkout", "hm2CarSponge", "hmsShavingBrush", "hs1DinoBump", "hs1RabbitSpots",
-			 "hs1TeddyTear", "hs1WaitingTicket", "nt3AirBalloon"})
+			 "SwingShip", "TicketSnail", "gr1Checkout", "hl1FairOrgan", "hm2CarSponge", "hmsShavingBrush",
+			 "hs1DinoBump", "hs1RabbitSpots", "hs1TeddyTear", "hs1WaitingTicket", "nt3AirBalloon"})
 		if (object.Object().name.starts_with(name)) return names;
 	if (object.Object().Path().find("/LightLock/") != std::string::npos) return names;
 	for (auto* renderer : object.Object().GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {

@@ -152,7 +152,8 @@ void FblDraggable::OnStartGame() {
 	if (!parent || !GameController()) return;
 	auto* surface = parent->Get<FblSurfacePart>();
 	bool isOnFloor = surface && surface->GetUnmoveCollideableData() && surface->IsFloor();
-	bool isBeyond = GameController()->GetMainCameraController().GetOutOfBGOffset(Owner()->Parts().Data()).x != 0;
+	float end = GameController()->GetMainCameraController().GetAreaHalfSize().x;
+	bool isBeyond = end > 0 && std::fabs(Owner()->RootTransform().X()) > end; // this version's place is narrower
 	if (parent->name != Constants::GameplayGroup && !(isOnFloor && isBeyond)) return;
 	GameController()->GravOrStickDecider().KeepInReach(*Owner());
 	if (isOnFloor) FindRoomAtHome(*Owner()); // or all of it would lie on one heap
