@@ -364,6 +364,24 @@ TEST_CASE("a shut chest hides what is in it and takes nothing, and is found as i
 	CHECK(room["Chest"].GetFblComponent<FblSafeBox>()->m_isOpen);
 }
 
+TEST_CASE("a pet carrier that was left open is seen open the next day") {
+	Room room("");
+	AddTextResource("Locations/natural3",
+		R"({ "children": [ { "name": "GameplayGroup", "children": [ { "name": "Floor", "Fixture": { "visible": false },
+			"Surfaces": { "parts": [ { "name": "FloorSurface", "at": [0, -4.5], "size": [30, 1], "m_isBottomScreenBorder": true } ] },
+			"children": [ { "name": "FloorSurface", "children": [
+				{ "name": "Carrier", "like": "Prefabs/Objects/Airport/PetCarrier", "at": [0, 1.5] } ] } ] } ] } ] })");
+	room.Enter("natural3");
+	auto shutBars = [&] { return room["nt3Carrier"].Object().FindChild("Bars")->FindChild("Shut")->LocalScale().x; };
+	CHECK(shutBars() == 1);
+	room.child.Tap("nt3Carrier/Bars");
+	room.world.Run(1);
+	CHECK(shutBars() == 0);
+	room.Leave();
+	room.Enter("natural3");
+	CHECK(shutBars() == 0);
+}
+
 TEST_CASE("a wash takes six seconds, shakes as long, and keeps the door shut") {
 	Room room(R"({ "name": "Machine", "like": "Prefabs/Objects/Home/WashingMachine", "at": [0, 0] },)" +
 		Thing("ToyA", "[-3, -3.7]"));

@@ -35,6 +35,7 @@ void FblSafeBox::ToggleLid(bool isOpen) {
 }
 
 void FblSafeBox::ShowAtOnce() {
+	if (!m_tapOpen) return; // no lid: what opens and shuts there is a door, and knows how it was left
 	SetReach();
 	Owner()->Tweener().ShowEnd(m_isOpen ? "tw_open" : "tw_close");
 	if (m_isOpen) Owner()->Parts().ReInit(); // the open lid counts, too
