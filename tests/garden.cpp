@@ -263,6 +263,19 @@ TEST_CASE("what grows in the garden is there tomorrow, and the day after") {
 	}
 }
 
+TEST_CASE("a bird sits in the tree where it was let go, and is taken down again") {
+	Room room("");
+	room.Enter("natural1");
+	for (float height : {4.0f, 2.8f, 1.6f}) {
+		CAPTURE(height);
+		room.Drop("nt1Bird", {10.7f, height});
+		CHECK(room["nt1Bird"].Object().Parent()->Parent()->name == "Branches");
+		room.child.Drag("nt1Bird", "nt1PicnicBasket");
+		room.world.Run(1);
+		CHECK(room["nt1Bird"].Object().Parent()->name == "Inside");
+	}
+}
+
 TEST_CASE("nothing gets into the shed through its shut door") {
 	Room room("");
 	room.Enter("natural1");
