@@ -28,7 +28,7 @@ public:
 		object.Add<FblAnimal>().m_animalSound = {m_cry, ""};
 		if (!m_cry.empty()) AddWobble(object, *parts, m_cry, picture->Get<SpriteRenderer>()->sprite->size);
 		AddFace(object, *picture->Get<SpriteRenderer>());
-		AddPlace(*picture, Constants::ColliderPlaceMouthEatName, m_mouth, {0.9f, 0.9f}, 0);
+		AddPlace(*picture, Constants::ColliderPlaceMouthEatName, m_mouth, {0.9f, 1.2f}, 0);
 		AddPlace(*picture, "ScarfPlace", m_neck, {1.2f, 1}, 1);
 		AddPlace(*picture, Constants::ColliderMaskFace, m_eyes, {1.2f, 0.9f}, 1);
 		AddPlace(*picture, Constants::ColliderEyeGlassPlace, m_eyes, {1.2f, 0.7f}, 1);
