@@ -198,6 +198,20 @@ TEST_CASE("the simple screen's lamp answers only pictures that are marked") {
 	CHECK_FALSE(room.Sfx().IsSoundPlaying("alarm"));
 }
 
+TEST_CASE("the luggage scale's lamp warns of a cactus, and a cat stands on the plate") {
+	Room room(Airport("LuggageScale", "[0, -2]") + "," + Airport("CactusPot", "[-6, -4.4]") +
+		R"(, { "name": "Cat", "like": "Prefabs/Objects/Farm/Kitten", "at": [6, -4.4] })");
+	Vector2 plate = room.world.Find("LuggageScale/Plate")->Position().XY();
+	float& lamp = room.world.Find("LuggageScale/Screen/AlarmLit")->Get<SpriteRenderer>()->color.a;
+	room.Drop("CactusPot", plate + Vector2{0, 1});
+	room.world.Run(1);
+	CHECK(lamp >= 0.6f);
+	room.Drop("Cat", plate + Vector2{0, 1});
+	room.world.Run(1);
+	CHECK(lamp == 0);
+	CHECK(room["Cat"].Object().Position().y - plate.y < 0.5f); // not in the air, to show its face
+}
+
 TEST_CASE("the gate finds what mustn't fly in a hand, and in a shut bag that it can see through") {
 	const std::string hidden =
 		R"("children": [{ "name": "Hidden", "active": false, "children": [)" + Airport("Slingshot", "[0, 0]") + "] }]";
