@@ -440,6 +440,18 @@ TEST_CASE("what is let go lands where a child expects it") {
 
 // ---- What takes more than a row
 
+TEST_CASE("a sleeping cat fits onto each chair") {
+	for (std::string chair : {"Home/Chair", "Playroom/Stool", "Cafe/CafeChair", "Cafe/BarStool", "Farm/MilkingStool",
+			 "Arcade/StarStool", "Clinic/Wheelchair", "Clinic/CloudChair", "Salon/WaitingChair"}) {
+		CAPTURE(chair);
+		Room room(R"({ "name": "Chair", "like": "Prefabs/Objects/)" + chair + R"(", "at": [0, -3] },
+			{ "name": "Cat", "like": "Prefabs/Objects/Home/Cat", "at": [-6, -3] })");
+		room.child.Drag("Cat", "Chair/SeatSurfaceCol");
+		room.world.Run(1);
+		CHECK(room["Cat"].Object().Parent()->name == "Seat");
+	}
+}
+
 static std::string Board(
 	const std::string& name, const std::string& at, const std::string& places, const std::string& more = "") {
 	return R"({ "name": ")" + name + R"(", "at": )" + at +
