@@ -120,7 +120,12 @@ std::string SpritesOf(FblObject& object) {
 	return names;
 }
 
-// Where something is and what it shows, for a while: some things bob or flutter.
+std::string WhereIs(FblObject& object) { // what hangs in the front comes back in the group
+	std::string in = object.Object().Parent()->Path();
+	return in == "GameContent/FrontGroup" ? "GameContent/GameplayGroup" : in;
+}
+
+// Where something is and what it shows, for a while: some things bob or flutter, or still go elsewhere.
 struct Sight {
 	std::string in;
 	std::set<std::string> sprites;
@@ -138,6 +143,7 @@ struct Sight {
 			o.low.x > low.x - fine && o.low.y > low.y - fine && o.high.x < high.x + fine && o.high.y < high.y + fine;
 	}
 	void Add(FblObject& object) {
+		in = WhereIs(object);
 		Vector2 at = object.Object().Position().XY();
 		low = {std::min(low.x, at.x), std::min(low.y, at.y)};
 		high = {std::max(high.x, at.x), std::max(high.y, at.y)};
@@ -157,12 +163,11 @@ Picture Watch(Game& game, float seconds) {
 	Picture picture;
 	for (auto* object : game.Content().GetAllBelow<FblObject>()) {
 		SceneObject& at = object->Object();
-		std::string in = at.Parent()->Path();                      // what hangs in the front comes back in the group
+		std::string in = WhereIs(*object);
 		if (in.starts_with("GameContent/CharacterPool")) continue; // who waits there may lose a hat elsewhere
 		if (object->GetFblComponent<FblPest>()) continue;          // goes with the visit
 		CHECK_MESSAGE(!picture.contains(at.name), at.name, " is there twice");
 		Vector2 place = at.Position().XY();
-		if (in == "GameContent/FrontGroup") in = "GameContent/GameplayGroup";
 		picture[at.name] = {in, {}, place, place, at.Scale().XY()};
 	}
 	FblGameController& location = game.Location();
