@@ -125,6 +125,13 @@ std::string WhereIs(FblObject& object) { // what hangs in the front comes back i
 	return in == "GameContent/FrontGroup" ? "GameContent/GameplayGroup" : in;
 }
 
+// People who wait keep what they hold.
+bool IsInPanel(Game& game, const std::string& name) {
+	FblObject* object = game.Location().GetObjectById(name);
+	auto* person = object ? object->Object().GetAbove<FblCharacter>() : nullptr;
+	return person && person->IsInsidePanel();
+}
+
 // Where something is and what it shows, for a while: some things bob or flutter, or still go elsewhere.
 struct Sight {
 	std::string in;
@@ -485,7 +492,8 @@ TEST_CASE("who comes back finds everything as it was left" * doctest::test_suite
 			CHECK(Differences(left[place], found) == "");
 			for (auto& [name, sight] : first[place])
 				CHECK_MESSAGE(
-					(found.contains(name) || HasTurnedInto(game, name) || IsGoneForGood(name)), name, " is lost");
+					(found.contains(name) || HasTurnedInto(game, name) || IsGoneForGood(name) || IsInPanel(game, name)),
+					name, " is lost");
 
 			// The disk is well again. Who closes the app without having played changes nothing.
 			Disk::Mend();
