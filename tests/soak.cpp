@@ -21,6 +21,7 @@
 #include <doctest/doctest.h>
 #include <filesystem>
 #include <iostream>
+#include <random>
 #include <set>
 #include <sys/prctl.h>
 #include <sys/wait.h>
@@ -475,14 +476,16 @@ TEST_CASE("who comes back finds everything as it was left" * doctest::test_suite
 	std::map<std::string, Picture> first, left;
 	std::map<std::string, std::string> played;
 	Disk disk;
+	std::minstd_rand chance(unsigned(seed) + 1); // its own: a thread asks, while the game draws lots for the play
+	auto fails = [&] { return chance() % 5 == 0; };
 	const char* only = std::getenv("PLACE");
 	const auto tour = only ? std::vector<std::string>{only} : FilesOf("Locations");
 	const std::string again = only ? "PLACE=" + tour[0] + " ./soak " : "./soak ";
 	const int stops = int(tour.size());
 	for (int visit = 0; visit < stops * (1 + rounds); visit++) {
 		std::string place = tour[size_t(visit % stops)];
-		Disk::isFull = [] { return RandomInt(0, 5) == 0; };
-		Disk::isHeld = [](auto&) { return RandomInt(0, 5) == 0; };
+		Disk::isFull = fails;
+		Disk::isHeld = [&](auto&) { return fails(); };
 		game.Play("leave Menu"); // from there the map is always seen alike
 		game.GoTo(place);
 		INFO(again, rounds, " ", seed, ", visit ", visit, " to ", place, ", after\n", played[place]);

@@ -45,7 +45,11 @@ public:
 		if (!m_places) return ReportProblem("this ride finds no places in its location", &Object());
 		m_places->BringHome(*Owner());
 		Owner()->Tweener().ShowEnd("tw_reset");
-		Start(StepAside());
+		if (m_wasAway) Start(StepAside());
+	}
+	void Saved(Fields& f) override {
+		m_wasAway = m_isBusy;
+		f.Flag("m_wasAway", m_wasAway);
 	}
 
 	void OnSubmitItem(const ColliderTriggerData& data) override {
@@ -99,6 +103,7 @@ private:
 	}
 
 	Ref<FblFarRideController> m_places;
+	bool m_wasAway = false; // when the child left
 };
 
 } // namespace Kestrane::Fablion

@@ -41,7 +41,10 @@ public:
 		f("m_tapFly", m_tapFly), f("m_tapBlocker", m_tapBlocker), f("m_gasTankPlace", m_gasTankPlace);
 		f("m_flySfx", m_flySfx);
 	}
-	void Saved(Fields& f) override { f("m_selectedBalloon", m_selectedBalloon); }
+	void Saved(Fields& f) override {
+		FblFarRide::Saved(f);
+		f("m_selectedBalloon", m_selectedBalloon);
+	}
 	void OnLoaded() override { m_selectedBalloon = std::clamp(m_selectedBalloon, 1, m_totalBalloonType); }
 	void OnStartGame() override {
 		ApplyImageAsSelected();

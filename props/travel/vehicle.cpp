@@ -20,9 +20,11 @@ void FblVehiclesMove::InitComponent() {
 }
 
 void FblVehiclesMove::OnStartGame() {
-	Owner()->RootTransform().SetLocalPos(m_defaultPos);
-	Owner()->RootTransform().SetLocalScale({1, 1});
-	StepInFrontOf(*Owner()); // it was away when they came
+	FblObjectTransform& root = Owner()->RootTransform();
+	bool wasAway = Distance(root.LocalPos(), m_defaultPos) > 0.1f;
+	root.SetLocalPos(m_defaultPos);
+	root.SetLocalScale({1, 1});
+	if (wasAway) StepInFrontOf(*Owner()); // who took its place
 }
 
 void FblVehiclesMove::UpdateComponent(float dt) {
