@@ -135,31 +135,48 @@ int FblLayerController::GetIndexInParentBasedOnBottom(
 	return index;
 }
 
-static std::optional<float> FootOf(const SceneObject& child) {
-	auto* object = child.Get<FblObject>();
-	if (!object || !object->m_bottom) return std::nullopt;
-	return Collider2DExtensions::WorldBottomBorder(*object->m_bottom);
-}
+struct OnFloor {
+	SceneObject* thing;
+	std::optional<float> foot;
+	float left = 0, right = 0; // as far as it's seen
+
+	explicit OnFloor(SceneObject& child) : thing(&child) {
+		auto* object = child.Get<FblObject>();
+		if (!object || !object->m_bottom) return;
+		foot = Collider2DExtensions::WorldBottomBorder(*object->m_bottom);
+		left = right = child.Position().x;
+		for (auto* picture : child.GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
+			Bounds box = picture->WorldBounds();
+			left = std::min(left, box.Min().x), right = std::max(right, box.Max().x);
+		}
+	}
+	bool StandsNearerThan(const OnFloor& other) const {
+		return foot && *foot <= *other.foot + FblLayerController::AsHigh;
+	}
+	bool Meets(const OnFloor& other) const { return foot && left < other.right && right > other.left; }
+};
 
 // What stands fast and what moves come back in an order each, as they were left. Here they meet: what stands nearer
 // than a carousel is in front of it, and so is all that lay in front of that. So nothing vanishes behind it overnight.
 void FblLayerController::MergeFloor(SceneObject& floor) {
-	std::vector<SceneObject*> fixed, moving;
+	std::vector<OnFloor> fixed, moving;
 	for (auto& child : floor.Children()) {
 		auto* object = child->Get<FblObject>();
 		bool isMoving = object && ObjectProgressSaver::IsMoveable(*object);
-		if (!child->Get<IPerson>()) (isMoving ? moving : fixed).push_back(child.Get()); // people come later
+		if (!child->Get<IPerson>()) (isMoving ? moving : fixed).emplace_back(*child); // people come later
 	}
-	size_t next = 0;
 	int index = 0;
-	for (SceneObject* thing : moving) {
-		auto foot = FootOf(*thing);
-		auto isFarther = [&](const SceneObject& other) { // what has no foot goes with the one before it
-			return foot && FootOf(other).value_or(*foot) >= *foot - AsHigh;
-		};
-		for (; next < fixed.size() && isFarther(*fixed[next]); next++) fixed[next]->SetSiblingIndex(index++);
-		thing->SetSiblingIndex(index++);
+	auto next = moving.begin();
+	for (auto& fixture : fixed) { // what has no foot goes with the one before it
+		auto isNearer = [&](const OnFloor& thing) { return thing.StandsNearerThan(fixture); };
+		auto isBefore = [&](const OnFloor& thing) { return isNearer(thing) && thing.Meets(fixture); };
+		auto farthest =
+			fixture.foot ? std::find_if_not(moving.rbegin(), std::reverse_iterator(next), isNearer).base() : next;
+		for (auto end = std::find_if(next, farthest, isBefore); next < end; next++)
+			next->thing->SetSiblingIndex(index++);
+		fixture.thing->SetSiblingIndex(index++);
 	}
+	for (; next < moving.end(); next++) next->thing->SetSiblingIndex(index++);
 	AddSortingGroup(floor, nullptr, 0);
 }
 
