@@ -131,9 +131,10 @@ TEST_CASE("left in mid-ride, the sleigh is home on the next visit; the balloon k
 		R"({ "children": [ { "name": "GameplayGroup", "children": [ )" +
 			Sleigh(R"({ "name": "Reindeer", "like": "Prefabs/Objects/Camp/Reindeer", "at": [0, 1.883] })") +
 			R"(, { "name": "Floor", "Fixture": { "visible": false }, "Surfaces": { "parts": [
-				{ "name": "FloorSurface", "at": [0, -5], "size": [40, 2], "m_isBottomScreenBorder": true } ] },
+				{ "name": "FloorSurface", "at": [0, -4], "size": [40, 4], "m_isBottomScreenBorder": true } ] },
 			  "children": [ { "name": "FloorSurface", "children": [
-				{ "name": "Behind", "at": [8, 1.2], "Movable": { "size": [0.5, 0.5], "type": ["Toy"] } }, )" +
+				{ "name": "Behind", "at": [8, 1.2], "Movable": { "size": [0.5, 0.5], "type": ["Toy"] } },
+				{ "name": "Newcomer", "at": [0, 1.2], "Movable": { "size": [0.5, 0.5], "type": ["Toy"] } }, )" +
 			Camp("BalloonHome", "[8, 0]", Home("FblHotAirBalloon")) + " ] } ] } ] } ] }");
 	room.Enter("natural3");
 	auto skin = [&] {
@@ -146,6 +147,8 @@ TEST_CASE("left in mid-ride, the sleigh is home on the next visit; the balloon k
 	room.child.Tap("nt3MountainSleigh");
 	room.world.Run(5);
 	CHECK(PlaceOf(room, "nt3MountainSleigh") == "FarAway");
+	room.Drop("nt3Newcomer", {-4, -2.1f}); // where it stood
+	float behind = room["nt3Behind"].WorldBottomPos().y;
 	room.Leave();
 	room.Enter("natural3");
 	FblObject& sleigh = room["nt3MountainSleigh"];
@@ -154,7 +157,9 @@ TEST_CASE("left in mid-ride, the sleigh is home on the next visit; the balloon k
 	CHECK(sleigh.RootTransform().LocalScale() == Vector2{1, 1});
 	CHECK(room.On("nt3MountainSleigh/HarnessPlace1") == List{"nt3Reindeer"});
 	CHECK(skin() == chosen);
-	CHECK(room.On("FloorSurface") == List{"BalloonHome", "nt3Behind"}); // what was put where it stood is before it
+	room.world.Run(1);
+	CHECK(room["nt3Newcomer"].WorldBottomPos().y < sleigh.WorldBottomPos().y);
+	CHECK(room["nt3Behind"].WorldBottomPos().y == doctest::Approx(behind)); // the balloon was at home
 }
 
 } // namespace BalloonTest

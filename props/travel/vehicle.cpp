@@ -20,11 +20,14 @@ void FblVehiclesMove::InitComponent() {
 }
 
 void FblVehiclesMove::OnStartGame() {
-	FblObjectTransform& root = Owner()->RootTransform();
-	bool wasAway = Distance(root.LocalPos(), m_defaultPos) > 0.1f;
-	root.SetLocalPos(m_defaultPos);
-	root.SetLocalScale({1, 1});
-	if (wasAway) StepInFrontOf(*Owner()); // who took its place
+	Owner()->RootTransform().SetLocalPos(m_defaultPos);
+	Owner()->RootTransform().SetLocalScale({1, 1});
+	if (m_wasAway) StepInFrontOf(*Owner()); // who took its place
+}
+
+void FblVehiclesMove::Saved(Fields& f) {
+	m_wasAway = Distance(Owner()->RootTransform().LocalPos(), m_defaultPos) > 0.1f;
+	f.Flag("m_wasAway", m_wasAway);
 }
 
 void FblVehiclesMove::UpdateComponent(float dt) {

@@ -14,6 +14,7 @@ public:
 	void Authored(Fields& f) override;
 	void InitComponent() override;
 	void OnStartGame() override;
+	void Saved(Fields& f) override;
 	void UpdateComponent(float dt) override;
 
 	virtual void StartMove();
@@ -50,6 +51,7 @@ private:
 	Vector2 m_defaultPos;
 	bool m_isInitXUseDefaultPos = false;
 
+	bool m_wasAway = false; // when the child left
 	bool m_isMoving = false, m_isTrafficLightStop = false;
 	std::vector<Ref<FblVehiclesMove>> m_nearer; // those in the lanes before its own, while it drives
 	float m_speed = m_initialSpeed;
