@@ -150,10 +150,7 @@ struct OnFloor {
 			left = std::min(left, box.Min().x), right = std::max(right, box.Max().x);
 		}
 	}
-	bool StandsNearerThan(const OnFloor& other) const {
-		return foot && *foot <= *other.foot + FblLayerController::AsHigh;
-	}
-	bool Meets(const OnFloor& other) const { return foot && left < other.right && right > other.left; }
+	bool Meets(const OnFloor& other) const { return left < other.right && right > other.left; }
 };
 
 // What stands fast and what moves come back in an order each, as they were left. Here they meet: what stands nearer
@@ -167,13 +164,15 @@ void FblLayerController::MergeFloor(SceneObject& floor) {
 	}
 	int index = 0;
 	auto next = moving.begin();
-	for (auto& fixture : fixed) { // what has no foot goes with the one before it
-		auto isNearer = [&](const OnFloor& thing) { return thing.StandsNearerThan(fixture); };
-		auto isBefore = [&](const OnFloor& thing) { return isNearer(thing) && thing.Meets(fixture); };
-		auto farthest =
-			fixture.foot ? std::find_if_not(moving.rbegin(), std::reverse_iterator(next), isNearer).base() : next;
-		for (auto end = std::find_if(next, farthest, isBefore); next < end; next++)
-			next->thing->SetSiblingIndex(index++);
+	for (auto& fixture : fixed) {
+		auto behind = next;
+		for (auto thing = next; thing < moving.end(); thing++) {
+			if (!thing->foot || !fixture.foot) continue; // it goes with the one before it
+			bool isNearer = *thing->foot <= *fixture.foot + AsHigh;
+			if (isNearer && thing->Meets(fixture)) break;
+			if (!isNearer) behind = thing + 1;
+		}
+		for (; next < behind; next++) next->thing->SetSiblingIndex(index++);
 		fixture.thing->SetSiblingIndex(index++);
 	}
 	for (; next < moving.end(); next++) next->thing->SetSiblingIndex(index++);
