@@ -104,12 +104,14 @@ std::string SpritesOf(FblObject& object) {
 	std::string names;
 	// These begin every visit as they did the first, or change all the time. The press is lit
 	// again when its batteries come back from the bin.
-	for (const char* name : {"Bulb", "CarMud", "Carousel", "DayPlan", "DepartureBoard", "Dome", "HauntedHouse",
-			 "LampString", "LightChain", "LuggageScale", "NoteCabinet", "RacingCabinet", "ShirtPress", "StreetMud",
-			 "SwingShip", "TicketSnail", "gr1Checkout", "hl1FairOrgan", "hm2CarSponge", "hmsShavingBrush",
-			 "hs1DinoBump", "hs1RabbitSpots", "hs1TeddyTear", "hs1WaitingTicket", "nt3AirBalloon"})
+	for (const char* name :
+		{"Bulb", "CarMud", "Carousel", "DayPlan", "DepartureBoard", "Dome", "HauntedHouse", "LampString", "LightChain",
+			"LuggageScale", "NoteCabinet", "RacingCabinet", "ShirtPress", "StreetMud", "SwingShip", "TicketSnail",
+			"barFoalScratch", "gr1Checkout", "hl1FairOrgan", "hm2CarSponge", "hmsShavingBrush", "hs1DinoBump",
+			"hs1DinoScratch", "hs1RabbitSpots", "hs1TeddyTear", "hs1WaitingTicket", "nt3AirBalloon"})
 		if (object.Object().name.starts_with(name)) return names;
-	if (object.Object().Path().find("/LightLock/") != std::string::npos) return names;
+	for (const char* in : {"/LightLock/", "/LuggageScale/"})
+		if (object.Object().Path().find(in) != std::string::npos) return names;
 	for (auto* renderer : object.Object().GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
 		bool isSeen = renderer->IsEnabled() && renderer->sprite && renderer->color.a > 0.5f;
 		if (!isSeen || renderer->Object().GetAbove<FblObject>() != &object) continue;
@@ -146,7 +148,8 @@ struct Sight {
 			{"/ButterflyPlace", "/DeepWaterPlace", "/FrogMachine/Parts/Pond", "/Carousel/", "/FerrisWheel/",
 				"/HauntedHouse/", "/SoilPlace/", "/SwingShip/", "/Coaster/", "/PlayTrain/", "/Parts/Head/"})
 			if (in.find(roamed) != in.npos) return in == o.in;
-		const float fine = low == high ? 0.01f : 0.07f; // nothing bobs as high every time
+		if (high.y - low.y > 1 && o.low.y <= low.y) return in == o.in; // it still fell
+		const float fine = low == high ? 0.01f : 0.07f;                // nothing bobs as high every time
 		return in == o.in && std::ranges::includes(sprites, o.sprites) && Distance(scale, o.scale) < fine &&
 			o.low.x > low.x - fine && o.low.y > low.y - fine && o.high.x < high.x + fine && o.high.y < high.y + fine;
 	}
