@@ -368,6 +368,21 @@ TEST_CASE("clothes lie in a heap where they are dropped, and hang from hands and
 	CHECK(scarf.sprite->name == "scarf");
 }
 
+TEST_CASE("a coat that was left in a heap lies on the ground when it's put elsewhere the next day") {
+	RoomTest::Room room("");
+	room.Enter("preschool1");
+	auto drop = [&](const char* where) {
+		room.child.Drag("ps1Raincoat", where);
+		room.world.Run(2);
+		return room["ps1Raincoat"].Object().Position().y;
+	};
+	drop("920,600");
+	float ground = drop("970,600");
+	room.Leave();
+	room.Enter("preschool1");
+	CHECK(drop("920,600") == doctest::Approx(ground));
+}
+
 TEST_CASE("a towel lies in a heap on somebody's head, too, but not behind them") {
 	RoomTest::Room room(R"({ "name": "Towel", "like": "Prefabs/Objects/Home/Towel", "at": [-6, 0] },
 		{ "name": "Tim", "like": "Prefabs/Objects/People/Child", "at": [4, -2] })");

@@ -104,11 +104,10 @@ std::string SpritesOf(FblObject& object) {
 	std::string names;
 	// These begin every visit as they did the first, or change all the time. The press is lit
 	// again when its batteries come back from the bin.
-	for (const char* name :
-		{"Bulb", "CarMud", "Carousel", "DayPlan", "DepartureBoard", "Dome", "HauntedHouse", "LampString", "LightChain",
-			"LuggageScale", "NoteCabinet", "RacingCabinet", "ShirtPress", "StreetMud", "SwingShip", "TicketSnail",
-			"barFoalScratch", "gr1Checkout", "hl1FairOrgan", "hm2CarSponge", "hmsShavingBrush", "hs1DinoBump",
-			"hs1DinoScratch", "hs1RabbitSpots", "hs1TeddyTear", "hs1WaitingTicket", "nt3AirBalloon"})
+	for (const char* name : {"Bulb", "CarMud", "Carousel", "DayPlan", "DepartureBoard", "Dome", "HauntedHouse",
+			 "LampString", "LightChain", "LuggageScale", "NoteCabinet", "RacingCabinet", "ShirtPress", "StreetMud",
+			 "TicketSnail", "barFoalScratch", "gr1Checkout", "hl1FairOrgan", "hm2CarSponge", "hmsShavingBrush",
+			 "hs1DinoBump", "hs1DinoScratch", "hs1RabbitSpots", "hs1TeddyTear", "hs1WaitingTicket", "nt3AirBalloon"})
 		if (object.Object().name.starts_with(name)) return names;
 	for (const char* in : {"/LightLock/", "/LuggageScale/"})
 		if (object.Object().Path().find(in) != std::string::npos) return names;
@@ -116,7 +115,7 @@ std::string SpritesOf(FblObject& object) {
 		bool isSeen = renderer->IsEnabled() && renderer->sprite && renderer->color.a > 0.5f;
 		if (!isSeen || renderer->Object().GetAbove<FblObject>() != &object) continue;
 		std::string name = renderer->sprite->name;
-		if (name == "wave") continue; // that's around what floats there
+		if (name == "wave" || name == "tap-sign") continue; // around what floats; blinks where a ride waits
 		if (size_t blink = name.find("-eyes-closed"); blink != name.npos) name.erase(blink);
 		names += name + " ";
 	}

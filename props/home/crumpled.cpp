@@ -26,6 +26,7 @@ public:
 	}
 	void OnStartGame() override { FitTo(*Object().Parent()); }
 	void OnLanded(FblSurfacePart& surface) override {
+		if (!m_picture || m_picture->sprite == m_lying) return;
 		FitTo(surface.Object());
 		Vector2 foot = Owner()->WorldBottomPos(); // behind somebody the heap would be hidden
 		if (FindLandingSpot(*Owner(), foot, surface).foot.y < foot.y - 0.01f) LetFall(*Owner(), &surface);
@@ -45,6 +46,7 @@ private:
 		SceneObject* area = Object().Find("Parts/TapArea");
 		if (auto* box = area ? area->Get<BoxCollider2D>() : nullptr) box->size = {};
 		FitTapArea(Object(), 0.8f);
+		Owner()->Parts().ReInit(); // a save knows where the picture lay, not that it was a heap
 	}
 };
 
