@@ -52,12 +52,15 @@ private:
 	void HoldByTheBody(const SceneObject& picture) {
 		constexpr float below = 0.6f;
 		const Sprite& sprite = *picture.Get<SpriteRenderer>()->sprite;
-		Vector2 middle = picture.LocalPosition().XY(), mouth = middle + PointOf(sprite, m_mouth);
+		Vector2 middle = picture.LocalPosition().XY();
+		Vector2 mouth = middle + PointOf(sprite, m_mouth), eyes = middle + PointOf(sprite, m_eyes);
 		float lowest = middle.y + sprite.visible.y + 0.1f;
 		for (const char* name : {"GripLeft", "GripRight"}) {
 			SceneObject* grip = m_mouth == Vector2() ? nullptr : picture.Parent()->FindChild(name);
-			if (!grip || Distance(grip->LocalPosition().XY(), mouth) > below) continue;
-			grip->SetLocalPosition({grip->LocalPosition().x, std::max(mouth.y - below, lowest)});
+			if (!grip) continue;
+			Vector2 fist = grip->LocalPosition().XY();
+			if (std::min(Distance(fist, mouth), Distance(fist, eyes)) > below) continue;
+			grip->SetLocalPosition({fist.x, std::max(mouth.y - below, lowest)});
 		}
 	}
 
