@@ -2,6 +2,7 @@
 
 #include "props/travel/vehicle.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/ground/making_room.h"
 #include "roleplay/ground/surroundings.h"
 #include "tests/support/room.h"
 
@@ -188,6 +189,14 @@ TEST_CASE("what was put where the bus had stood lies in front of it on the next 
 	room.world.Run(1);
 	CHECK(X(room, "Bus") == home);
 	CHECK(room["hm2PigeonPecking"].WorldBottomPos().y < room["Bus"].WorldBottomPos().y);
+}
+
+TEST_CASE("who makes room for somebody far from the picture stays near them") {
+	Room room(R"({ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-17, -2] },
+		{ "name": "Tim", "like": "Prefabs/Objects/People/Child", "at": [-17, -2.5] })");
+	GiveWay(room["Ann"], room["Tim"]);
+	room.world.Run(2);
+	CHECK(std::fabs(X(room, "Ann") - X(room, "Tim")) < 4);
 }
 
 TEST_CASE("the bus passes behind the car that is parked in the lane before it") {

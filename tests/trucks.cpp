@@ -93,6 +93,18 @@ TEST_CASE("who sits on a bale in the trailer still does when the tractor is home
 	CHECK(PlaceOf(room, "Bale") == "Load");
 }
 
+TEST_CASE("who was put where the trailer had stood sits in it on the next visit") {
+	Room room("");
+	room.Enter("barn");
+	room.child.Tap("barTractor");
+	room.world.Run(1.5f);
+	room.Drop("barFarmHedgehog", {16.2f, -4});
+	room.Leave();
+	room.Enter("barn");
+	room.world.Run(1);
+	CHECK(PlaceOf(room, "barFarmHedgehog") == "Load"); // not behind it
+}
+
 TEST_CASE("parcels wait at the belt's end until the mail truck is back from its first trip, and its hatch open") {
 	Room room(ann + Street("MailBelt", "[-6, -2.9]") + "," +
 		Street("MailTruck", "[0.47, -1.5]", R"(, "FblPostMailTruck": { "m_conveyer": "MailBelt" })") + "," +

@@ -18,11 +18,7 @@ public:
 		auto* seat = Seat();
 		auto riders = (seat ? seat->Object() : Owner()->Object()).GetAllBelow<FblCharacter>();
 		m_attachedCharacter = riders.empty() ? nullptr : riders.front();
-		if (m_wasAway) StepInFrontOf(*Owner()); // who took its place
-	}
-	void Saved(Fields& f) override {
-		m_wasAway = m_isAnimating;
-		f.Flag("m_wasAway", m_wasAway);
+		MakesTrips::OnStartGame();
 	}
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		if (IsSeat(data)) m_attachedCharacter = data.mover.GetFblComponent<FblCharacter>();
@@ -41,9 +37,6 @@ protected:
 	}
 
 	Ref<FblCharacter> m_attachedCharacter;
-
-private:
-	bool m_wasAway = false; // when the child left
 };
 
 } // namespace Kestrane::Fablion

@@ -7,6 +7,15 @@ namespace Kestrane::Fablion {
 
 // What all have in common that drive or fly by their tweens. On the way the engine is heard, and shakes the vehicle.
 class MakesTrips : public FblComponentActive {
+public:
+	void OnStartGame() override {
+		if (m_wasAway) StepInFrontOf(*Owner()); // who took its place
+	}
+	void Saved(Fields& f) override {
+		m_wasAway = m_isAnimating;
+		f.Flag("m_wasAway", m_wasAway);
+	}
+
 protected:
 	using Tweens = std::vector<std::string>;
 
@@ -40,6 +49,9 @@ protected:
 	}
 
 	bool m_isAnimating = false; // on its way
+
+private:
+	bool m_wasAway = false; // when the child left
 };
 
 } // namespace Kestrane::Fablion

@@ -380,8 +380,11 @@ LandingSpot Landing::OnTheHeap(Vector2 foot) {
 Candidate Landing::CandidateAt(Vector2 foot) {
 	LandingSpot spot = BestSpot(foot);
 	auto& view = m_thing.GameController()->GetMainCameraController();
-	bool isInPicture = foot.x > view.LeftBorder() && foot.x < view.RightBorder();
-	if (m_hopsOff && IsPerson(&m_thing)) spot.isFound &= isInPicture; // nobody walks away
+	auto isInPicture = [&](float x, float beside) {
+		return x > view.LeftBorder() - beside && x < view.RightBorder() + beside;
+	};
+	bool isWatched = m_hopsOff && IsPerson(&m_thing) && isInPicture(m_letGo.x, Beside);
+	if (isWatched) spot.isFound &= isInPicture(foot.x, 0); // nobody walks away
 	return {spot, CountHidden(spot), RoomAt(foot)};
 }
 
