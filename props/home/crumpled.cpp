@@ -26,7 +26,7 @@ public:
 	}
 	void OnStartGame() override { FitTo(*Object().Parent()); }
 	void OnLanded(FblSurfacePart& surface) override {
-		if (!m_picture || m_picture->sprite == m_lying) return;
+		if (!m_picture || m_picture->sprite == m_lying) return; // a heap already when it found its place
 		FitTo(surface.Object());
 		Vector2 foot = Owner()->WorldBottomPos(); // behind somebody the heap would be hidden
 		if (FindLandingSpot(*Owner(), foot, surface).foot.y < foot.y - 0.01f) LetFall(*Owner(), &surface);

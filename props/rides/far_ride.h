@@ -3,11 +3,11 @@
 // Rides that go off into the distance with whoever sits in them, and come back.
 
 #include "engine/log.h"
+#include "props/travel/comes_home.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/layer_controller.h"
-#include "roleplay/ground/making_room.h"
 
 namespace Kestrane::Fablion {
 
@@ -34,7 +34,7 @@ private:
 };
 
 // Its seats say who rides. On the way nobody gets on or is handed anything.
-class FblFarRide : public FblComponentActive,
+class FblFarRide : public ComesHome,
 				   public IUserInputTap,
 				   public IPlaceColliderTrigger,
 				   public IUnmoveColliderDisabler {
@@ -45,11 +45,7 @@ public:
 		if (!m_places) return ReportProblem("this ride finds no places in its location", &Object());
 		m_places->BringHome(*Owner());
 		Owner()->Tweener().ShowEnd("tw_reset");
-		if (m_wasAway) Start(StepAside());
-	}
-	void Saved(Fields& f) override {
-		m_wasAway = m_isBusy;
-		f.Flag("m_wasAway", m_wasAway);
+		ComesHome::OnStartGame();
 	}
 
 	void OnSubmitItem(const ColliderTriggerData& data) override {
@@ -57,6 +53,7 @@ public:
 	}
 
 protected:
+	bool IsAway() const override { return m_isBusy; }
 	virtual FblFarRideController* FindPlaces(SceneObject& location) const = 0;
 	virtual void SetOff() = 0; // if it can
 	virtual void OnReturned() {}
@@ -75,10 +72,6 @@ protected:
 	bool m_isBusy = false;
 
 private:
-	Routine StepAside() {
-		co_await NextStep(); // now all others are in their places, too
-		StepInFrontOf(*Owner());
-	}
 	Routine SetOffWithRider(Ref<FblObject> rider) {
 		do co_await NextStep();
 		while (rider && rider->IsInAction); // is sitting down
@@ -103,7 +96,6 @@ private:
 	}
 
 	Ref<FblFarRideController> m_places;
-	bool m_wasAway = false; // when the child left
 };
 
 } // namespace Kestrane::Fablion

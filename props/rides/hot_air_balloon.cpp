@@ -42,7 +42,7 @@ public:
 		f("m_flySfx", m_flySfx);
 	}
 	void Saved(Fields& f) override {
-		FblFarRide::Saved(f);
+		ComesHome::Saved(f);
 		f("m_selectedBalloon", m_selectedBalloon);
 	}
 	void OnLoaded() override { m_selectedBalloon = std::clamp(m_selectedBalloon, 1, m_totalBalloonType); }

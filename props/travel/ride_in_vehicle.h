@@ -18,7 +18,7 @@ public:
 		auto* seat = Seat();
 		auto riders = (seat ? seat->Object() : Owner()->Object()).GetAllBelow<FblCharacter>();
 		m_attachedCharacter = riders.empty() ? nullptr : riders.front();
-		MakesTrips::OnStartGame();
+		ComesHome::OnStartGame();
 	}
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		if (IsSeat(data)) m_attachedCharacter = data.mover.GetFblComponent<FblCharacter>();

@@ -1,22 +1,15 @@
 #pragma once
 
+#include "props/travel/comes_home.h"
 #include "roleplay/ground/gravityable.h"
-#include "roleplay/ground/making_room.h"
 
 namespace Kestrane::Fablion {
 
 // What all have in common that drive or fly by their tweens. On the way the engine is heard, and shakes the vehicle.
-class MakesTrips : public FblComponentActive {
-public:
-	void OnStartGame() override {
-		if (m_wasAway) StepInFrontOf(*Owner()); // who took its place
-	}
-	void Saved(Fields& f) override {
-		m_wasAway = m_isAnimating;
-		f.Flag("m_wasAway", m_wasAway);
-	}
-
+class MakesTrips : public ComesHome {
 protected:
+	bool IsAway() const override { return m_isAnimating; }
+
 	using Tweens = std::vector<std::string>;
 
 	// The trip goes by stretches, with the engine on; then the vehicle settles.
@@ -49,9 +42,6 @@ protected:
 	}
 
 	bool m_isAnimating = false; // on its way
-
-private:
-	bool m_wasAway = false; // when the child left
 };
 
 } // namespace Kestrane::Fablion

@@ -22,12 +22,7 @@ void FblVehiclesMove::InitComponent() {
 void FblVehiclesMove::OnStartGame() {
 	Owner()->RootTransform().SetLocalPos(m_defaultPos);
 	Owner()->RootTransform().SetLocalScale({1, 1});
-	if (m_wasAway) StepInFrontOf(*Owner()); // who took its place
-}
-
-void FblVehiclesMove::Saved(Fields& f) {
-	m_wasAway = Distance(Owner()->RootTransform().LocalPos(), m_defaultPos) > 0.1f;
-	f.Flag("m_wasAway", m_wasAway);
+	ComesHome::OnStartGame();
 }
 
 void FblVehiclesMove::UpdateComponent(float dt) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/timer.h"
+#include "props/travel/comes_home.h"
 #include "roleplay/model/object.h"
 
 namespace Kestrane::Fablion {
@@ -9,12 +10,11 @@ class FblPedestrianTrafficLight;
 
 // Drives along its lane of the street. What it does at the ends, its kinds decide: bus.cpp, vehicle_round_trip.cpp and
 // vehicle_there_and_back.cpp. Each visit finds it where it belongs.
-class FblVehiclesMove : public FblComponentActive, public IUpdateableComponent {
+class FblVehiclesMove : public ComesHome, public IUpdateableComponent {
 public:
 	void Authored(Fields& f) override;
 	void InitComponent() override;
 	void OnStartGame() override;
-	void Saved(Fields& f) override;
 	void UpdateComponent(float dt) override;
 
 	virtual void StartMove();
@@ -26,6 +26,7 @@ public:
 	void OnWalkOff() { m_isTrafficLightStop = false; }
 
 protected:
+	bool IsAway() const override { return Distance(Owner()->RootTransform().LocalPos(), m_defaultPos) > 0.1f; }
 	void SetMoving(bool isMoving); // the engine is as it was
 	void Stop();                   // with its engine
 	void WaitAtCrossing(const FblPedestrianTrafficLight* light);
@@ -51,7 +52,6 @@ private:
 	Vector2 m_defaultPos;
 	bool m_isInitXUseDefaultPos = false;
 
-	bool m_wasAway = false; // when the child left
 	bool m_isMoving = false, m_isTrafficLightStop = false;
 	std::vector<Ref<FblVehiclesMove>> m_nearer; // those in the lanes before its own, while it drives
 	float m_speed = m_initialSpeed;

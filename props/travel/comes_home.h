@@ -1,0 +1,31 @@
+#pragma once
+
+#include "roleplay/ground/making_room.h"
+#include "roleplay/model/component.h"
+
+namespace Kestrane::Fablion {
+
+// A ride that each visit finds at home, also when the child left while it was away. Whoever took its place then steps
+// aside; who stood beside or behind it all along stays.
+class ComesHome : public FblComponentActive {
+public:
+	void OnStartGame() override {
+		if (m_wasAway) Start(StepAside());
+	}
+	void Saved(Fields& f) override {
+		m_wasAway = IsAway();
+		f.Flag("m_wasAway", m_wasAway);
+	}
+
+protected:
+	virtual bool IsAway() const = 0;
+
+private:
+	Routine StepAside() {
+		co_await NextStep(); // now all others are in their places, too
+		StepInFrontOf(*Owner());
+	}
+	bool m_wasAway = false; // when the child left
+};
+
+} // namespace Kestrane::Fablion
