@@ -271,4 +271,19 @@ TEST_CASE("a balloon flies away for good, also from where it floats") {
 	}
 }
 
+TEST_CASE("a bench that was put before the ghost house isn't behind it the next day") {
+	Room room("");
+	room.Enter("halloween1");
+	auto isBefore = [&] {
+		return room["hl1Bench"].Object().SiblingIndex() > room["HauntedHouse"].Object().SiblingIndex();
+	};
+	room.child.Drag(
+		"hl1Bench", "HauntedHouse/Parts/Inside/Wagon/ChairPlaceColliderPartForAll", PlayScript::End::OwnMiddle);
+	room.world.Run(2);
+	CHECK(isBefore());
+	room.Leave();
+	room.Enter("halloween1");
+	CHECK(isBefore());
+}
+
 } // namespace FairTest
