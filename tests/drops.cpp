@@ -94,6 +94,7 @@ static const Row rows[] = {
 		"SleepingBag in Adult"},
 	{"nothing goes into what it carries", "", "Cart -4,0", "Cart in FloorSurface"},
 	{"only what is held into the sky floats there", "Sky 0,0", "Ball -1.2,-2.4", "Ball in FloorSurface"},
+	{"nor does it stick to a cloth beside it", "Cloth 0,0", "Ball -1.2,-2.4", "Ball in FloorSurface"},
 	{"and nothing that the finger gives to somebody", "Adult 0,-3, Air 0,0", "Glider 0,-1.6", "Glider in Adult"},
 	{"a basket takes what is held into it", "", "Basket 0,-3, Ball 0,-4", "Ball in Inside"},
 	{"so does one on a table", "Table 0,-3", "Basket 0,-1, Ball 0,-2.1", "Ball in Inside"},
@@ -113,6 +114,7 @@ static const Row rows[] = {
 		"Baby before Baby3, Baby2 before Baby3, Baby below Baby3"},
 	{"and comes down when they are taken out", "", "Basket 0,-4, Cushion 0,-4, Pillow 0,-4, Cushion 5,-4",
 		"Pillow at 0,-2.72"},
+	{"so they do in a chest", "Chest 0,-3", "Lid tapped, Case 0,-3, Block 0,-3, Case 5,-4", "Block at 0,-1.85"},
 	{"but in a post box before them", "PostBox 0,-3", "Cushion 0,-2.7, Pillow 0,-2.7", "Pillow before Cushion"},
 	// Who makes room
 	{"a place for one is taken", "One 0,0", "Ball One, ToyA One", "Ball in PegPlace, ToyA in FloorSurface"},
@@ -131,6 +133,8 @@ static const Row rows[] = {
 	{"animals sit wherever people do", "Helicopter 0,-2", "Mole Helicopter", "Mole in ChairPlaceColliderPart"},
 	{"people sit down where a toy lies", "Seat 0,-3", "Ball Seat, Child 0,-2", "Child in Seat, Ball in FloorSurface"},
 	{"but on nobody's lap", "Seat 0,-3", "Adult 0,-2, Child 0,-2", "Child in FloorSurface"},
+	{"if the seat beside is free, they take that", "Couch 0,-3", "Adult 0,-2, Child 0.6,-2",
+		"Child in ChairPlaceColliderPart3"},
 	{"nor does anybody stand there", "", "Armchair 0,-4, Child 0,-3, Adult 0,0", "Adult in FloorSurface"},
 	{"from a full board hops whose face the next one would hide", "", "Block 0,-5, Mole 0,-3.8, Mole2 0,-3.8",
 		"Mole2 in Block, Mole in FloorSurface"},
@@ -169,6 +173,8 @@ static const Row rows[] = {
 	{"what is let go before a board's front lies on it", "Board 0,-1", "Ball 1,-1.7", "Ball in Top"},
 	{"what is let go below it falls", "Board 0,-1", "Ball 1,-1.8", "Ball in FloorSurface"},
 	{"a desk has a broader front", "Desk 0,-3", "Ball 0,-3.8", "Ball at 0,-1.9"},
+	{"a machine's outlet takes what fits below its buttons", "Feeder 0,-1", "Cushion 0,-3.4, Trunk 0,-3.4",
+		"Cushion in Outlet, Trunk in FloorSurface"},
 	{"half of it may not hang in the air", "Board 0,-1", "Ball 2.2,-1.4", "Ball in FloorSurface"},
 	{"nothing vanishes behind a curtain", "Board 0,-1, Curtain 0,0", "Ball 0,-0.4", "Ball in FloorSurface"},
 	{"a ball finds no hold on what is steep", "Slide 0,-1", "Ball 0,0", "Ball in FloorSurface"},
@@ -182,6 +188,10 @@ static const Row rows[] = {
 	{"or says who may stand there", "Pulpit 0,-3", "Doll 1,-1", "Doll in Pulpit"},
 	{"they would rather sit on the sofa behind a table", "Seat 0,-1.6, Table 0,-3", "Child 0,-0.9", "Child in Seat"},
 	{"though their feet are on the table", "Seat 0,-1.6, Table 0,-3", "Adult 0,0", "Adult in Seat"},
+	{"who is held by the hair sits where the finger is", "Seat 0,-1", "Adult/Parts/Head/HatPlace 0,-1",
+		"Adult in Seat"},
+	{"but stands before the seat if it's beside that", "Seat 0,-1", "Adult/Parts/Head/HatPlace 0.8,-1",
+		"Adult in FloorSurface"},
 	{"nobody stands on what a hand could hold", "", "Block 0,-5, Doll 0,-2.5", "Doll in FloorSurface"},
 	{"a ball does", "", "Block 0,-5, Ball 0,-3.5", "Ball in BlockTop"},
 	{"people stand on a skateboard, small as it is", "Board 0,-3", "Skateboard Board, Child 0,0",
@@ -208,6 +218,7 @@ static const Row rows[] = {
 	{"what stands on a board stays seen", "Board 0,-3.6", "Vase Board, Case 0,-4.6", "Case beside Vase"},
 	{"what is large goes aside before a face", "", "Child 0,-3, Trunk 0,-4.8", "Trunk at 1.2,-3.1"},
 	{"though three stand in a row", "", "Twin -2.2,-3, Child 0,-3, Boy 2.2,-3, Trunk 0,-4.8", "Trunk at 3.5,-3.1"},
+	{"a kite hides no nose between the eyes", "", "Child 0,-3, Kite 0,-4.8", "Kite beside Child"},
 	{"so it does on a bench", "Bench 0,-4", "Child -1,-3.2, Trunk -0.8,-4.4", "Trunk at 0.4,-2.55"},
 	{"and before it", "Bench 0,-4", "Child -1,-3.2, Trunk -1,-5.2", "Trunk beside Child"},
 	{"people find room at the bench's other end", "Bench 0,-4", "Child -1,-3.2, Adult -1.2,-2", "Adult in Seat"},
@@ -255,7 +266,11 @@ static const std::map<std::string, std::string> props = {
 		R"("angle": 70, "Fixture": { "size": [3, 0.1] }, "Surfaces": { "parts": [{ "name": "Top", "size": [3, 0.1] }] })"},
 	{"Sky", R"("Fixture": { "size": [3, 3] },
 		"Places": { "parts": [{ "name": "OuterSpacePart", "size": [3, 3], "m_isOuterSpace": true }] })"},
+	{"Cloth", R"("Fixture": { "size": [3, 3] }, "Places": { "parts": [{ "name": "FreePlace", "size": [3, 3] }] })"},
 	{"Air", R"("like": "Prefabs/Objects/Playroom/Air")"},
+	{"Kite", R"("like": "Prefabs/Objects/Garden/Kite")"},
+	{"Couch", R"("like": "Prefabs/Objects/Cafe/CornerSofa")"},
+	{"Feeder", R"("like": "Prefabs/Objects/Farm/FeedMachine")"},
 	{"Glider", R"("like": "Prefabs/Objects/Playground/Glider")"},
 	{"Pond", R"("Fixture": { "visible": false },
 		"Surfaces": { "parts": [{ "name": "Water", "size": [3, 1], "m_isWaterSurface": true }] })"},
@@ -418,9 +433,11 @@ TEST_CASE("what is let go lands where a child expects it") {
 		std::string objects;
 		for (auto& prop : Phrases(there)) objects += Prop(prop[0], prop[1]) + ",";
 		int x = -9;
-		for (auto& thing : Phrases(letGo))
-			if (thing[1] != "tapped" && objects.find('"' + thing[0] + '"') == std::string::npos)
-				objects += Prop(thing[0], std::to_string(x += 2) + ", 4") + ",";
+		for (auto& thing : Phrases(letGo)) {
+			std::string name = thing[0].substr(0, thing[0].find('/')); // perhaps it's taken by a part
+			if (thing[1] != "tapped" && objects.find('"' + name + '"') == std::string::npos)
+				objects += Prop(name, std::to_string(x += 2) + ", 4") + ",";
+		}
 		objects.pop_back();
 		Room room(objects);
 		for (auto& thing : Phrases(letGo)) {

@@ -492,7 +492,11 @@ TEST_CASE("people are pulled out of the panel, and put back beside whom they are
 }
 
 TEST_CASE("nothing vanishes behind the panel or its button") {
-	PeopleRoom room;
+	RoomTest::Room room(R"({ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [0, -2] },
+		{ "name": "Tim", "like": "Prefabs/Objects/People/Child", "at": [5, -2.5] },
+		{ "name": "Ball", "at": [-6, -3], "Movable": { "size": [0.8, 0.8], "type": ["Toy"] } },
+		{ "name": "SeatBehindButton", "at": [9.8, 0], "Fixture": { "size": [2, 1.6] },
+		  "Places": { "parts": [{ "name": "ChairPlaceColliderPart", "size": [1.6, 3] }] } })");
 	CharacterPanelUI& panel = *room.Game().CharacterPanel();
 	room.child.Drag("Ann", "PeopleButton");
 	room.world.Run(0.5f);
@@ -502,6 +506,8 @@ TEST_CASE("nothing vanishes behind the panel or its button") {
 	CHECK_FALSE(panel.IsShow());
 	room.world.Run(0.5f);
 	CHECK(room.OnScreen(room["Ball"].Object().Position().XY()).x > 1000);
+	room.child.Drag("Tim", "1232,450"); // below the button
+	CHECK_FALSE(room["Tim"].IsInCharPanel);
 }
 
 TEST_CASE("the panel scrolls, and shows only whom it has room for") {

@@ -1,5 +1,6 @@
 // The vehicles of the street, on a short lane.
 
+#include "engine/files.h"
 #include "props/travel/vehicle.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/ground/making_room.h"
@@ -178,17 +179,24 @@ TEST_CASE("who leaves while the motorbike is out finds it at its place, and so i
 }
 
 TEST_CASE("what was put where the bus had stood lies in front of it on the next visit") {
-	Room room("");
-	room.Enter("homestyle2");
-	float home = X(room, "Bus");
-	room.child.Tap("BusCall/Parts/ButtonArea");
-	room.world.Run(15);
-	room.Drop("hm2PigeonPecking", {home, -2.5f});
-	room.Leave();
-	room.Enter("homestyle2");
-	room.world.Run(1);
-	CHECK(X(room, "Bus") == home);
-	CHECK(room["hm2PigeonPecking"].WorldBottomPos().y < room["Bus"].WorldBottomPos().y);
+	for (bool isOlderSave : {false, true}) {
+		Room room("");
+		room.Enter("homestyle2");
+		float home = X(room, "Bus");
+		room.child.Tap("BusCall/Parts/ButtonArea");
+		room.world.Run(15);
+		room.Drop("hm2PigeonPecking", {home, -2.5f});
+		room.Leave();
+		if (isOlderSave) { // it doesn't say who was away
+			std::string file = "SceneData/homestyle2.json", saved = *ReadFile(file), flag = R"({\"m_wasAway\":1})";
+			REQUIRE(saved.find(flag) != saved.npos);
+			WriteFile(file, saved.replace(saved.find(flag), flag.size(), ""));
+		}
+		room.Enter("homestyle2");
+		room.world.Run(1);
+		CHECK(X(room, "Bus") == home);
+		CHECK(room["hm2PigeonPecking"].WorldBottomPos().y < room["Bus"].WorldBottomPos().y);
+	}
 }
 
 TEST_CASE("who makes room for somebody far from the picture stays near them") {

@@ -130,21 +130,27 @@ TEST_CASE("people are found as they were left, with what they hold") {
 }
 
 TEST_CASE("people float at the same height, visit after visit") {
-	for (std::string location : {"natural2", "preschool2"}) {
+	const struct {
+		std::string who, location, drag;
+	} swimmers[] = {{"adult4", "natural2", "drag adult4 to 350,330"},
+		{"adult4", "preschool2", "drag adult4 to 650,300"},
+		{"kid1", "natural2", "drag 1160,650 to 1160,200 in 0.5\n wait 1\n drag kid1 to 640,420"}}; // has to be lifted
+	for (auto& [who, location, drag] : swimmers) {
+		CAPTURE(who);
 		CAPTURE(location);
 		Town game;
 		game.Enter(location);
 		PlayScript child(*game.world);
-		child.Run("tap PeopleButton\n wait 1\n drag adult4 to 650,300\n wait 1");
-		if (location == "preschool2") child.Drag("adult4", "SpaceTent/OuterSpacePart");
+		child.Run("tap PeopleButton\n wait 1\n" + drag + "\n wait 1");
+		if (location == "preschool2") child.Drag(who, "SpaceTent/OuterSpacePart");
 		float height = 0;
 		for (int visit = 0; visit < 4; visit++) {
 			game.world->Run(1.3f);
-			std::string place = game.Find("adult4").Object().Parent()->name;
+			std::string place = game.Find(who).Object().Parent()->name;
 			REQUIRE(place == (location == "natural2" ? "Water" : "OuterSpacePart"));
 			game.Leave();
 			game.Enter(location);
-			float now = game.Find("adult4").Object().LocalPosition().y;
+			float now = game.Find(who).Object().LocalPosition().y;
 			if (visit > 0) CHECK(now == doctest::Approx(height));
 			height = now;
 		}

@@ -25,7 +25,7 @@ private:
 		co_await NextStep(); // now all others are in their places, too
 		StepInFrontOf(*Owner());
 	}
-	bool m_wasAway = false; // when the child left
+	bool m_wasAway = true; // when the child left: older saves don't say
 };
 
 } // namespace Kestrane::Fablion

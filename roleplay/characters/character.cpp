@@ -153,7 +153,6 @@ bool FblCharacter::IsValidToCollide(FblPlaceColliderPart& place) {
 	if (checker) return checker->TakesCostumeOf(*this);
 	if (m_view && m_view->IsOnSleepingBag()) return false;
 	if (place.Object().name != Constants::ColliderCharPanel) return true;
-	StopHulaHoop(false);
 	return !m_game || !m_game->CharacterPanel() || !m_game->CharacterPanel()->SlotViewIsAnimating();
 }
 

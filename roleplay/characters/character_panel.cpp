@@ -61,12 +61,17 @@ void CharacterPanelUI::FitDropPlace() {
 	if (place) place->Object().Get<BoxCollider2D>()->size = Object().Get<RectTransform>()->Size();
 }
 
-// Only people go in: anything else would lie behind it, unseen.
+static bool IsInASleepingBag(const FblObject& object) {
+	auto* person = object.GetFblComponent<FblCharacter>();
+	return person && person->View() && person->View()->IsOnSleepingBag();
+}
+
+// Only people go in, and not in their sleeping bags: anything else would lie behind it, unseen.
 bool CharacterPanelUI::IsInTheWay() const {
 	if (!m_isShow || !GameController()) return false;
 	auto& finger = GameController()->GetUserInputController();
 	FblObject* held = finger.GetCurrentActive();
-	if (!held || !held->IsInAction || IsPerson(held)) return false;
+	if (!held || !held->IsInAction || (IsPerson(held) && !IsInASleepingBag(*held))) return false;
 	Vector2 point = GameController()->m_mainCamera->ScreenToWorld(finger.LastPos()).XY();
 	return Object().Get<RectTransform>()->LocalRect().Contains(Object().PointToLocal(point));
 }

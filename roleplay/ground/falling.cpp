@@ -1,5 +1,6 @@
 #include "roleplay/ground/falling.h"
 #include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/water_area.h"
 #include "roleplay/model/constants.h"
 #include "tween/tweens.h"
 
@@ -62,9 +63,8 @@ void GravityFallMovement::StartFall(Vector2 targetPos, Vector2 outOfBGOffset, co
 	m_isFalling = !m_isForcingUp;
 	m_bottomTargetLanded = ToParentSpace(*m_owner, targetPos);
 	if (IsWater() && !m_isForcingUp) {
-		m_diveFinalTargetPos = m_finalPos = m_bottomTargetLanded;
-		m_diveUpTargetPos.y = m_bottomTargetLanded.y + m_diveUpYOffset;
-		m_objectTargetPos = m_bottomTargetLanded - Vector2{0, m_diveTargetYOffset};
+		FloatAt(m_bottomTargetLanded);
+		m_objectTargetPos = m_finalPos - Vector2{0, m_diveTargetYOffset};
 	} else {
 		m_finalPos = m_objectTargetPos = Rest(*m_owner, m_bottomTargetLanded);
 	}
@@ -77,9 +77,14 @@ void GravityFallMovement::OnLoad(Vector2 pos) { m_owner->RootTransform().SetLoca
 
 void GravityFallMovement::SetJumpFinalPos(Vector2 targetLandedPos, bool isWaterSurface) {
 	Vector2 bottom = ToParentSpace(*m_owner, targetLandedPos);
-	if (!isWaterSurface) return void(m_finalPos = Rest(*m_owner, bottom));
-	m_diveFinalTargetPos = m_finalPos = bottom;
-	m_diveUpTargetPos.y = bottom.y + m_diveUpYOffset;
+	if (isWaterSurface) FloatAt(bottom);
+	else m_finalPos = Rest(*m_owner, bottom);
+}
+
+void GravityFallMovement::FloatAt(Vector2 waterline) {
+	m_finalPos = waterline;
+	m_diveFinalTargetPos = waterline + Vector2{0, Buoyancy(*m_owner)};
+	m_diveUpTargetPos.y = m_diveFinalTargetPos.y + m_diveUpYOffset;
 }
 
 void GravityFallMovement::OnMove(float dt) {
@@ -176,9 +181,9 @@ void GravityFallMovement::FirstTouchCheck() {
 	Vector2 pos = m_owner->RootTransform().LocalPos();
 	if (IsWater()) {
 		float bottom = m_owner->Bottom() ? m_owner->Bottom()->NormalizedBottomPos().y : 0;
-		if (pos.y + bottom > m_diveFinalTargetPos.y) return;
+		if (pos.y + bottom > m_finalPos.y) return;
 		m_isFirstTouchSurface = true;
-		m_controller->OnFirstTouchSurface(m_diveFinalTargetPos, m_surfaceType, true);
+		m_controller->OnFirstTouchSurface(m_finalPos, m_surfaceType, true);
 	} else if (IsAt(pos, m_objectTargetPos)) {
 		m_isFirstTouchSurface = true;
 		m_controller->PlayLandedSfx(m_surfaceType);

@@ -4,9 +4,11 @@
 #include "framework/renderer_ext.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/ground/making_room.h"
+#include "roleplay/ground/surroundings.h"
 #include "roleplay/ground/water_area.h"
 #include "roleplay/hand/draggable.h"
 #include "roleplay/model/constants.h"
+#include "roleplay/model/prefab_path.h"
 #include "roleplay/places/collision_controller.h"
 #include "roleplay/places/who_carries_whom.h"
 #include <ranges>
@@ -86,12 +88,23 @@ bool FblGravityController::InitFall(
 	return true;
 }
 
+// Boards are looked for from a little above the foot: there a carpet may end, but not the floor around it.
+static void PutCarpetFirst(std::vector<BoxCollider2D*>& candidates, Vector2 foot) {
+	auto part = [](BoxCollider2D* box) { return box->Object().Get<FblSurfacePart>(); };
+	auto first = std::ranges::find_if(candidates, [&](auto* box) { return part(box) && part(box)->IsFloor(); });
+	if (first == candidates.end()) return;
+	std::stable_partition(first, candidates.end(), [&, &floor = (*first)->Object()](auto* box) {
+		return part(box) && !part(box)->IsBoard() && !box->Object().IsBelow(floor) && box->Contains(foot);
+	});
+}
+
 std::vector<BoxCollider2D*> FblGravityController::GetGravitySurfaceCandidates(FblObject& obj, Vector2 outOfBgOffset) {
 	std::vector<BoxCollider2D*> candidates;
 	auto* gravityable = obj.GetFblComponent<IGravityable>();
 	if (!gravityable) return candidates;
 	for (auto& hit : gravityable->GetLandedAreaCandidates(m_castLayer, m_ignoreCastLayer, outOfBgOffset))
 		if (auto* box = dynamic_cast<BoxCollider2D*>(hit.collider.Get())) candidates.push_back(box);
+	PutCarpetFirst(candidates, obj.WorldBottomPos());
 	return candidates;
 }
 
@@ -127,6 +140,12 @@ FblSurfacePart* FblGravityController::GetGravityTargetSurface(FblObject& obj,
 static bool ContainsAny(const std::string& name, const std::vector<std::string>& words) {
 	return std::ranges::any_of(
 		words, [&](auto& word) { return !word.empty() && name.find(StringExt::ToLower(word)) != std::string::npos; });
+}
+
+// What was made while playing has only a number, or a word that all of its pile share. Its template tells what it is.
+static std::string NamesOf(const FblObject& obj) {
+	auto* origin = obj.Object().Get<PrefabPath>();
+	return StringExt::ToLower(obj.Object().name + (origin ? " " + origin->m_path : ""));
 }
 
 static bool IsFood(FblObject& obj) {
@@ -202,7 +221,7 @@ bool FblGravityController::IsValidSurface(
 	if (footing.IsTooSteep() || !footing.HasRoom()) return false;
 	if (footing.IsBelow() && !isPushedUp && !how.isSurfaceCheck) return false; // into an opening it rises
 
-	std::string name = StringExt::ToLower(obj.Object().name);
+	std::string name = NamesOf(obj);
 	if (ContainsAny(StringExt::ToLower(owner.Object().name), gravityable->BottomPart().m_ignoreSurfaceType))
 		return false;
 	if (!data->m_onlyAccepted.empty() && !ContainsAny(name, data->m_onlyAccepted)) return false;
@@ -260,17 +279,17 @@ void FblGravityController::OnObjectStartDrag(FblObject& draggedObj) {
 }
 
 // They never left, so nobody hears that they land: a stove would cook them again.
-void FblGravityController::SinkIn(FblSurfacePart& basket) {
-	float floor = Collider2DExtensions::WorldTopBorder(*basket.GetCollider2D());
-	auto things = basket.Held();
+void FblGravityController::SinkIn(const FblUnmoveColliderPart& heap) {
+	std::vector<FblObject*> things;
+	for (auto* part : heap.OwnerObject()->ComponentSystem().UnmoveColliderPart())
+		if (part == &heap || (Surroundings::IsInChest(heap) && Surroundings::IsInChest(*part)))
+			std::ranges::copy(part->Held(), std::back_inserter(things));
 	for (FblObject* thing : std::views::reverse(things)) { // the foremost ones lie below
 		auto* gravityable = thing->GetFblComponent<FblGravityable>();
-		Vector2 foot = thing->WorldBottomPos();
-		if (!gravityable || gravityable->IsMoving() || foot.y < floor + 0.1f) continue;
-		LandingSpot spot = FindLandingSpot(*thing, {foot.x, floor}, basket);
-		if (spot.foot.y > foot.y - 0.1f || spot.hidesThings) continue;
-		m_controller->GetLayerController().SetSiblingIndex(*thing, spot.index);
-		gravityable->SetFall(spot.foot, {}, basket.Object().name);
+		if (!gravityable || gravityable->IsMoving()) continue;
+		Vector2 foot = FindLowerFoot(*thing, *thing->Parenting().GetUnmoveColliderPart());
+		if (foot.y > thing->WorldBottomPos().y - 0.1f) continue;
+		gravityable->SetFall(foot, {}, heap.Object().name);
 		m_gravityables[gravityable] = nullptr; // no surface that hears of it
 	}
 }

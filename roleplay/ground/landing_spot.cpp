@@ -16,6 +16,8 @@
 // | In a basket it comes up until it's seen        | a paper ball in the toy chest     | Rise        |
 // | On a seat behind a rim, too                    | a fox in a balloon                | Rise        |
 // | In a full one it lies on, or behind, the others| a third plaster, or baby          | OnTheHeap   |
+// | And comes down once these are taken out        | a robot at the back of a chest    | FindLower   |
+// | What is too tall for an outlet stands before it| a calf, let go in a feed machine  | FitsBelow.. |
 // | In a bag it lies between the sides             | a pear in a backpack              | RoomAside   |
 // | It stands before furniture, not in the air     | a teddy, let go over a car's door | HangsBefore |
 // | It lies before what it's for                   | a comb, let go at a sheep         | InTheWay    |
@@ -29,7 +31,7 @@
 // | From a full one hops off what it would bury    | a lamp behind a teddy             | Buried      |
 // | So does whose face it would hide               | a cat, where a dog sits down      | Buried      |
 // | What hops off covers nothing, not a button     | what a full machine gives out     | Find        |
-// | People who step aside stay in the picture      | the fifth at a crowded picnic     | CandidateAt |
+// | Who or what hops off stays in the picture      | the fifth at a crowded picnic     | CandidateAt |
 
 namespace Kestrane::Fablion {
 
@@ -57,6 +59,7 @@ class Landing {
 public:
 	Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there, Fall fall);
 	LandingSpot Find();
+	Vector2 FindLower(int index);
 
 private:
 	void Rise();
@@ -78,6 +81,7 @@ private:
 	int Hides(Neighbour& other, const LandingSpot& spot) const;
 	int CountHidden(const LandingSpot& spot);
 	bool PilesUp() const;
+	bool FitsBelowButtons(Vector2 foot) const;
 	bool IsOnBoard() const;
 	std::vector<Ref<FblObject>> Buried(const LandingSpot& spot);
 	float RoomAt(Vector2 foot) const;
@@ -255,9 +259,9 @@ const Neighbour* Landing::InTheWay(LandingSpot& spot) const {
 	spot.isFound = m_shape.IsFound(seen, canBeUncovered);
 	for (Vector2 point : m_face) {
 		const Neighbour* cover = m_around.CoverAt(spot.foot + point, spot.index);
-		if (!cover || cover->index == Neighbour::InFrontOfAll) continue;
+		if (!cover) continue;
 		spot.isFound = false;
-		if (!hider || cover < hider) hider = cover;
+		if (cover->index != Neighbour::InFrontOfAll && (!hider || cover < hider)) hider = cover;
 	}
 	return spot.isFound ? nullptr : hider;
 }
@@ -298,6 +302,15 @@ bool Landing::PilesUp() const {
 	auto* surface = dynamic_cast<const FblSurfacePart*>(&m_there);
 	bool isBasket = surface && surface->HasPlaceOver() && !m_around.rim.empty();
 	return isBasket && m_shape.size.y < 2 * m_shape.size.x;
+}
+
+bool Landing::FitsBelowButtons(Vector2 foot) const {
+	constexpr float behind = 0.3f; // so much of it may be
+	float top = foot.y + m_shape.size.y, middle = foot.x + Middle().x;
+	return std::ranges::none_of(m_around.buttons, [&](const Bounds& button) {
+		bool isBeside = std::abs(button.center.x - middle) > (button.size.x + m_shape.size.x) / 2;
+		return !isBeside && top > button.Min().y + behind;
+	});
 }
 
 // Where it could have gone aside, had there been room: not in a basket, a post box or a tub of one kind of thing, nor
@@ -383,8 +396,9 @@ Candidate Landing::CandidateAt(Vector2 foot) {
 	auto isInPicture = [&](float x, float beside) {
 		return x > view.LeftBorder() - beside && x < view.RightBorder() + beside;
 	};
-	bool isWatched = m_hopsOff && IsPerson(&m_thing) && isInPicture(m_letGo.x, Beside);
-	if (isWatched) spot.isFound &= isInPicture(foot.x, 0); // nobody walks away
+	bool isWatched = m_hopsOff && isInPicture(m_letGo.x, Beside);
+	if (isWatched) spot.isFound &= isInPicture(foot.x, 0); // nothing goes astray
+	spot.isFound &= FitsBelowButtons(foot);
 	return {spot, CountHidden(spot), RoomAt(foot)};
 }
 
@@ -436,8 +450,24 @@ LandingSpot Landing::Find() {
 	return best.spot;
 }
 
+// As it lay before, but no higher than it has to, to look out above what is before it and to hide nothing.
+Vector2 Landing::FindLower(int index) {
+	constexpr float highest = 1.5f;
+	LandingSpot spot{m_letGo, index};
+	while ((InTheWay(spot) || CountHidden(spot)) && m_rise < highest) Lift(Step);
+	return spot.foot + Vector2{0, m_rise};
+}
+
 LandingSpot FindLandingSpot(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there, Fall fall) {
 	return Landing(thing, IsPlace(there) ? letGo + FootOf(thing) : letGo, there, fall).Find();
+}
+
+Vector2 FindLowerFoot(FblObject& thing, const FblUnmoveColliderPart& heap) {
+	const BoxCollider2D& box = *heap.GetCollider2D();
+	float floor = IsPlace(heap) ? heap.Object().Position().y : Collider2DExtensions::WorldTopBorder(box);
+	Vector2 foot = thing.WorldBottomPos();
+	if (foot.y < floor + 0.1f) return foot; // as most do
+	return Landing(thing, {foot.x, floor}, heap, Fall::Straight).FindLower(thing.RootTransform().GetSiblingIndex());
 }
 
 } // namespace Kestrane::Fablion

@@ -4,6 +4,7 @@
 #include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/outer_space_area.h"
+#include "roleplay/ground/surroundings.h"
 #include "roleplay/ground/water_area.h"
 #include "roleplay/hand/user_input_controller.h"
 #include "roleplay/places/collision_controller.h"
@@ -44,10 +45,11 @@ void FblLayerController::ChangeParent(FblObject& obj, SceneObject& newParent, in
 // Whoever held it hears that it's gone, however that came about. Of what it does with it itself it hears only when that
 // lies on another of its surfaces then.
 void FblLayerController::TellTaken(FblObject& obj, FblUnmoveColliderPart& rest) {
+	auto* surface = dynamic_cast<FblSurfacePart*>(&rest);
+	if (surface ? surface->HasPlaceOver() : Surroundings::IsInChest(rest))
+		m_gameController->GetGravityController().SinkIn(rest);
 	if (auto* place = dynamic_cast<FblPlaceColliderPart*>(&rest))
 		return m_gameController->GetCollisionController().OnTaken(obj, *place);
-	auto* surface = dynamic_cast<FblSurfacePart*>(&rest);
-	if (surface && surface->HasPlaceOver()) m_gameController->GetGravityController().SinkIn(*surface);
 	for (auto* listener : rest.OwnerObject()->ComponentSystem().GetComponents<ISurfaceColliderRemoved>())
 		listener->OnObjectRemoved(obj.GetFblComponent<FblGravityable>());
 }

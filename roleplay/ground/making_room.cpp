@@ -128,7 +128,11 @@ void StepInFrontOf(FblObject& vehicle) {
 		if (object) LetFall(*object);
 	HoldAside(vehicle);
 	for (auto* rider : vehicle.Object().GetAllBelow<FblCharacter>(Search::ActiveOnly))
-		GiveWay(InTheWayOnFloors(*rider->Owner()), *rider->Owner());
+		for (FblObject* object : InTheWayOnFloors(*rider->Owner())) {
+			if (!object || std::ranges::count(inTheWay, object, &Ref<FblObject>::Get)) continue; // already on its way
+			inTheWay.push_back(object);
+			GiveWay(*object, *rider->Owner());
+		}
 }
 
 void FindRoomAtHome(FblObject& thing) {
@@ -178,26 +182,55 @@ static FblSurfacePart* FreeSurface(FblObject& object, FblSurfacePart* tray, bool
 	return isForWork ? nullptr : below;
 }
 
+struct WayAside {
+	FblSurfacePart* onto = nullptr;
+	float from = 0; // here it hops
+	float length = std::numeric_limits<float>::max();
+};
+
+static bool IsInPicture(const FblObject& object, float x) {
+	auto& view = object.GameController()->GetMainCameraController();
+	return x > view.LeftBorder() && x < view.RightBorder();
+}
+
+// The first short one, or the shortest. Who is seen stays in the picture.
+static WayAside FindWayAside(FblObject& object, const FblObject& next, float apart, bool mayHideThings) {
+	FblSurfacePart* tray = object.GameController()->GetGravityController().GetSurfacePart(next);
+	FblObjectTransform& root = object.RootTransform();
+	float width = object.Parts().Size().x, x = next.RootTransform().X(), was = root.X(), side = was < x ? -1 : 1;
+	WayAside best;
+	for (float far : {apart, apart + width}) // each landing looks farther by itself: perhaps back where next is
+		for (float way : {side, -side}) {
+			float from = x + way * far;
+			if (best.length < apart + width || (IsInPicture(object, was) && !IsInPicture(object, from))) continue;
+			root.SetX(from);
+			LandingSpot spot;
+			auto* free = FreeSurface(object, tray, mayHideThings, spot);
+			float length = std::abs(spot.foot.x - was);
+			if (free && std::abs(spot.foot.x - x) > apart - 0.1f && length < best.length) best = {free, from, length};
+		}
+	root.SetX(was);
+	return best;
+}
+
 void GiveWay(FblObject& object, const FblObject& next) {
 	FblSurfacePart* tray = object.GameController()->GetGravityController().GetSurfacePart(next);
 	FblObjectTransform& root = object.RootTransform();
 	float width = object.Parts().Size().x, taken = next.Parts().Size().x;
 	if (tray && tray->IsFblObjectChildFull(&object)) // perhaps a larger one lies there soon: a machine packs it
 		taken = std::max(taken, tray->GetCollider2D()->size.x);
-	float nearest = (width + taken) / 2;
-	float x = next.RootTransform().X(), side = root.X() < x ? -1 : 1;
+	float apart = (width + taken) / 2;
 	object.Parenting().SelfRelease();          // its machine would hide it
 	for (bool mayHideThings : {false, true}) { // people may, if need be, but no face
 		if (mayHideThings && !IsPerson(&object)) break;
-		for (float far : {nearest, nearest + width}) // each landing looks farther by itself: perhaps back where next is
-			for (float way : {side, -side}) {
-				root.SetX(x + way * far);
-				LandingSpot spot;
-				auto* free = FreeSurface(object, tray, mayHideThings, spot);
-				if (free && std::abs(spot.foot.x - x) > nearest - 0.1f) return LetGo(object, free);
-			}
+		WayAside way = FindWayAside(object, next, apart, mayHideThings);
+		if (!way.onto) continue;
+		root.SetX(way.from);
+		return LetGo(object, way.onto);
 	}
-	root.SetX(x + side * (nearest + RandomFloat(0, width))); // at least not all on one heap
+	float x = next.RootTransform().X(), side = root.X() < x ? -1 : 1;
+	if (IsInPicture(object, root.X()) && !IsInPicture(object, x + side * apart)) side = -side;
+	root.SetX(x + side * (apart + RandomFloat(0, width))); // at least not all on one heap
 	LetGo(object);
 }
 

@@ -1,5 +1,6 @@
 #include "roleplay/ground/surroundings.h"
 #include "framework/rect_ext.h"
+#include "framework/renderer_ext.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/water_area.h"
@@ -41,7 +42,7 @@ std::vector<Vector2> FaceOf(const FblObject& thing) {
 	if (!eyes) eyes = *mouth + Vector2{0, 0.3f};
 	bool isPerson = IsPerson(&thing);
 	Vector2 aside{isPerson ? 0.4f : 0.25f, 0}, lips = *mouth - Vector2{0, isPerson ? 0.13f : 0}; // food is held higher
-	return {*eyes - aside, *eyes + aside, lips - aside / 2, lips + aside / 2};
+	return {*eyes - aside, *eyes, *eyes + aside, lips - aside / 2, lips + aside / 2};
 }
 
 using Pictures = std::vector<SpriteRenderer*>;
@@ -106,6 +107,7 @@ bool IsCutOff(const FblObject& thing, Vector2 rest, const SceneObject& holder) {
 // ---- Who is there
 
 bool SeenPicture::IsAt(Vector2 point, Cover least) const {
+	point = point - way;
 	Vector3 low = box.Min(), high = box.Max();
 	return point.x >= low.x && point.x <= high.x && point.y >= low.y && point.y <= high.y &&
 		picture->CoverAt(point) >= least;
@@ -192,6 +194,11 @@ void Surroundings::AddSitters(const FblObject& furniture, int index) {
 		}
 }
 
+static Vector2 WayToRest(const FblObject& object) {
+	auto* faller = object.GetFblComponent<FblGravityable>();
+	return faller ? faller->WayToRest() : Vector2();
+}
+
 void Surroundings::Add(const SceneObject& child, int index) {
 	if (child.IsBelow(m_newcomer.Object())) return; // it's on its way from there
 	Neighbour other;
@@ -208,7 +215,7 @@ void Surroundings::Add(const SceneObject& child, int index) {
 		if (!floats && !object->Bottom()) continue;
 		other.object = object;
 		other.canBeMovedAway = object->GetFblComponent<FblDraggable>();
-		if (auto* faller = object->GetFblComponent<FblGravityable>()) other.way = faller->WayToRest();
+		other.way = WayToRest(*object);
 		other.foot = floats ? water.WavePos(*object).y : object->WorldBottomPos().y + other.way.y;
 		if (PartData* parts = object->Parts().Data())
 			other.box = {object->RootTransform().Pos() + other.way - parts->m_partMidToObjectGap, parts->m_size};
@@ -241,6 +248,7 @@ void Surroundings::AddForeground(const SceneObject* chest) {
 	Neighbour foreground;
 	foreground.index = Neighbour::InFrontOfAll;
 	auto* person = m_surface.GetAbove<IPerson>(); // whose scarf may hang over what they hold
+	float tray = Collider2DExtensions::WorldTopBorder(*m_surface.Get<BoxCollider2D>());
 	for (auto* picture : m_newcomer.GameController()->ObjectsRoot()->GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
 		const SceneObject& object = picture->Object();
 		Bounds box = picture->WorldBounds();
@@ -252,7 +260,12 @@ void Surroundings::AddForeground(const SceneObject* chest) {
 		bool isLoose = object.tag == "Curtain" || (owner && owner->GetFblComponent<FblDraggable>());
 		if (!isOpen && (person ? object.IsBelow(person->Owner()->Object()) : !isLoose)) continue;
 		if (!picture->IsInFrontOf(m_surface)) continue;
-		if (isOpen || (chest && object.IsBelow(*chest))) rim.push_back({picture, box});
+		if (isOpen && IsButton(picture) && box.Min().y > tray) {
+			buttons.push_back(box);
+			continue;
+		}
+		if (isOpen || (chest && object.IsBelow(*chest)))
+			rim.push_back({picture, box, owner ? WayToRest(*owner) : Vector2()});
 		if (!isOpen) foreground.Add(*picture, box);
 	}
 	all.push_back(std::move(foreground));

@@ -39,16 +39,13 @@ static float GroundBelow(FblSurfacePart& surface) {
 	return ground;
 }
 
-// What is flat floats on the water rather than in it, or its own wave would hide it. Nobody's face is under water.
-static float Lift(FblObject& obj) {
+float Buoyancy(const FblObject& obj) {
 	constexpr float seen = 0.5f, belowMouth = 0.3f;
 	PartData* parts = obj.Parts().Data();
 	if (!parts) return 0;
 	float lift = seen - (parts->m_size.y / 2 - parts->m_partMidToObjectGap.y);
 	for (Vector2 point : FaceOf(obj)) lift = std::max(lift, belowMouth - point.y);
-	if (lift <= 0) return 0;
-	obj.Parts().Trans()->SetLocalPosition(Vector2{0, lift});
-	return lift;
+	return std::max(lift, 0.0f);
 }
 
 // The bottom has reached the water: a wave in front of the object, and the water's colour on what is below it.
@@ -68,7 +65,7 @@ void FblWaterAreaController::OnFirstTouchSurface(FblObject& obj, Vector2 pos, bo
 	auto tweener = std::make_shared<CTweenChainer>();
 	tweener->Add(wave, true);
 	tweener->PlayExistingTween({"tw_wave"}, {});
-	m_waveOwner[&obj] = {&wave, material, tweener, Lift(obj)};
+	m_waveOwner[&obj] = {&wave, material, tweener, Buoyancy(obj)};
 }
 
 void FblWaterAreaController::SetWaterSurfaceMaterial(
@@ -106,7 +103,6 @@ void FblWaterAreaController::RemoveFromWaterSurface(FblObject& obj) {
 	m_objSurfaceMapping.Erase(&obj);
 	if (auto* found = m_waveOwner.Find(&obj)) {
 		WaveData wave = *found;
-		if (wave.m_lift > 0) obj.Parts().Trans()->SetLocalPosition({});
 		m_waveOwner.Erase(&obj);
 		wave.m_waveTweeener->Stop();
 		if (wave.m_wave) m_gameController->m_runtimeObjectCreator->DestroyObject(*wave.m_wave, true);
@@ -121,6 +117,11 @@ void FblWaterAreaController::AddChildOnWaterSurface(FblObject& parent, FblObject
 	auto* part = m_objSurfaceMapping.Find(&parent);
 	if (wave && wave->m_wave && part && *part)
 		SetWaterSurfaceMaterial(wave->m_material, obj, **part, wave->m_wave->Position());
+}
+
+float FblWaterAreaController::Lift(FblObject& obj) const {
+	auto* wave = m_waveOwner.Find(&obj);
+	return wave ? wave->m_lift : 0;
 }
 
 Vector2 FblWaterAreaController::WavePos(FblObject& obj) const {
@@ -154,6 +155,7 @@ void FblWaterAreaController::AfterRetainedComponent(IComponent& comp) {
 			if (!data || !data->m_isWaterSurface) return;
 			AddToSurface(object, dynamic_cast<FblSurfacePart&>(*data->m_unmoveColliderPart));
 			OnFirstTouchSurface(object, object.RootTransform().Pos(), true);
+			object.RootTransform().SetLocalPos(object.RootTransform().LocalPos() + Vector2{0, Lift(object)});
 			OnFallDone(object);
 		});
 	if (auto* place = dynamic_cast<FblPlaceCollider*>(&comp))

@@ -1,4 +1,5 @@
 #include "roleplay/places/best_place.h"
+#include "engine/interface.h"
 #include "framework/renderer_ext.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
@@ -16,6 +17,7 @@
 //
 // | Rule                                             | For example                               | In               |
 // |--------------------------------------------------|-------------------------------------------|------------------|
+// | A button wants the finger right on it            | nobody who is put down below it           | IsTaker          |
 // | What is large must be brought there              | a rocking horse that brushes the bin      | IsBroughtTo      |
 // | A bin takes what is held into it, and seen there | no suitcase that is put down before it    | IsThrownInto     |
 // | Nothing jumps up into what it isn't aimed at     | a cup, put down below a hook              | WouldJumpInto    |
@@ -24,12 +26,13 @@
 // | It hides no face; perhaps the other hand doesn't | a pillow, given to who has a lamb beside  | HandFor          |
 // | Nobody gets what their cabin would hide          | a cat or a tall hat, given to a pilot     | IsCutOff         |
 // | No toy on a head or seat hides a face            | a book, given to a cat before a boy       | StandsBadly      |
+// | It sticks or floats only where there is something| a ball, let go beside a felt cloth        | IsTaker          |
 // | From below it comes only into an opening         | a carrot, let go under a basket           | LandsIn          |
 // | Off a board it flies only where the finger points| a knife on a table, with a hook above it  | StandsOn         |
 //
-// Of the others the best one takes it: who drinks from it, then what doesn't just take the rest, what the finger points
-// at, what is made for it if it's held into that, what is in front (but of people who is nearest), where it will be
-// seen, and the nearest (Best).
+// Of the others the best one takes it: who drinks from it, then a button, which lies over all else, what doesn't just
+// take the rest, what the finger points at, what is made for it if it's held into that, what is in front (but of people
+// who is nearest), where it will be seen, and the nearest (Best).
 
 namespace Kestrane::Fablion {
 
@@ -40,16 +43,20 @@ using Contact = DragCollisionWithOtherData;
 bool IsHand(const Contact& contact) { return Fablion::IsHand(contact.m_colliderPart2->Object().name); }
 bool IsOverSurface(const Contact& contact) { return contact.m_colliderPart2->IsOverSurface(); }
 FblObject* OwnerOf(const Contact& contact) { return contact.m_colliderPart2->OwnerObject(); }
+bool IsButton(const Contact& contact) { return OwnerOf(contact)->Object().Get<Button>(); }
 
 // Hands and tables take everything, and a meadow only what nothing else does.
 bool IsMadeForIt(const Contact& contact) { return !IsHand(contact) && !IsOverSurface(contact); }
 bool TakesTheRest(const Contact& contact) { return OwnerOf(contact)->ComponentSystem().IsLowPrioUnmoveCollider(); }
 
+// There it sticks right where it is let go.
+bool IsFree(const Contact& contact) { return contact.m_colliderPart2->Object().name == "FreePlace"; }
+
 // Small things hang above the finger, and a child aims with either: from the thing's middle or from the finger. What
-// lands on a surface falls from where it is seen.
+// lands on a surface falls from where it is seen, and what sticks stays there.
 std::array<Vector2, 2> Aims(const Contact& contact, Vector2 finger) {
 	Vector2 middle = Collider2DExtensions::Pos(*contact.m_colliderPart1->GetCollider2D());
-	return {middle, IsOverSurface(contact) ? middle : finger};
+	return {middle, IsOverSurface(contact) || IsFree(contact) ? middle : finger};
 }
 
 // One thing, about to be let go.
@@ -99,9 +106,10 @@ bool Choice::IsBroughtTo(const Contact& contact) const {
 	const Collider2D &thing = *contact.m_colliderPart1->GetCollider2D(),
 					 &place = *contact.m_colliderPart2->GetCollider2D();
 	Vector2 way = Pos(thing) - Pos(place), size = m_thing.Parts().Size();
-	if (std::abs(way.x) > HalfSize(place).x + std::min(HalfSize(thing).x, 0.5f)) return false;
+	bool isSittingDown = IsPerson(&m_thing) && IsSeat(contact.m_colliderPart2->Object().name); // perhaps beside a lap
+	if (!isSittingDown && std::abs(way.x) > HalfSize(place).x + std::min(HalfSize(thing).x, 0.5f)) return false;
 	float reach = std::max(HalfSize(thing).y, HalfSize(place).y);
-	return size.x * size.y < Constants::BigObjectPartSize || std::abs(way.y) <= reach;
+	return isSittingDown || size.x * size.y < Constants::BigObjectPartSize || std::abs(way.y) <= reach;
 }
 
 // With the finger or its middle, and not behind what is meant instead.
@@ -116,7 +124,8 @@ bool Choice::WouldJumpInto(const Contact& contact) const {
 	if (!rest) return false;
 	float up = rest->y - m_thing.RootTransform().Y();
 	if (IsHand(contact)) return !IsGivenTo(contact, up);
-	bool isAimedAt = contact.Distance(m_finger) < aim || (up < highest && IsHeldInto(contact));
+	bool isFingerThere = ::Distance(m_finger, contact.m_colliderPart2->Object().Position().XY()) < aim;
+	bool isAimedAt = isFingerThere || contact.Distance(m_finger) < aim || (up < highest && IsHeldInto(contact));
 	return up > reach && !isAimedAt;
 }
 
@@ -196,13 +205,14 @@ bool Choice::LandsIn(const Contact& contact) const {
 
 bool Choice::IsTaker(const Contact& contact) const {
 	FblPlaceColliderPart& place = *contact.m_colliderPart2;
+	if (IsButton(contact)) return place.GetCollider2D()->Contains(m_finger);
 	if (contact.m_isTrigger || !IsBroughtTo(contact)) return false;
 	if (OwnerOf(contact)->Object().IsBelow(m_thing.Object())) return false; // nothing goes into what it carries
 	if (place.IsGarbage() && !IsThrownInto(contact)) return false;
 	if (IsOverSurface(contact)) return LandsIn(contact);
 	if (IHider::IsInFrontOf(place, m_thing, place.Object().Position().x)) return false;
 	if (WouldJumpInto(contact) || StandsBadly(contact)) return false;
-	if (place.GetUnmoveCollideableData()->m_isOuterSpace && !IsHeldInto(contact)) return false;
+	if ((IsFree(contact) || place.GetUnmoveCollideableData()->m_isOuterSpace) && !IsHeldInto(contact)) return false;
 	return !IsHand(contact) || HandFor(contact);
 }
 
@@ -325,6 +335,7 @@ std::optional<Contact> Choice::Best(std::vector<Contact> contacts) const {
 	auto* hand = sip != contacts.end() ? HandFor(*sip) : nullptr;
 	if (hand) return Contact{sip->m_colliderPart1, hand};
 	std::erase_if(contacts, [&](auto& contact) { return !IsTaker(contact); });
+	Prefer(contacts, IsButton);
 	Prefer(contacts, std::not_fn(TakesTheRest));
 	bool isPointedAt = Prefer(contacts, [&](auto& contact) { return IsPointedAt(contact); });
 	if (!isPointedAt) KeepOnBoard(contacts);

@@ -42,7 +42,7 @@ struct UnmoveCollideableData : CollideableData {
 	bool m_isBottomScreenBorder = false;
 	int m_maxFblObjectChild = 0;                            // 0: no limit
 	bool m_makesRoom = false;                               // for one too many, what is there hops off
-	std::vector<std::string> m_onlyAccepted, m_notAccepted; // words in the names of objects
+	std::vector<std::string> m_onlyAccepted, m_notAccepted; // words in the names of objects or their templates
 	bool m_surfaceCenterLanded = false;
 	float m_apart = 0.3f; // so far from each other's middle things lie on a board, while there is room
 	Ref<FblUnmoveColliderPart> m_unmoveColliderPart;

@@ -213,16 +213,36 @@ static bool SticksBy(const FblObject& thing, const CollisionData& rule) {
 	return stickable && std::ranges::any_of(stickable->m_stickEvs, isForIt);
 }
 
+// Nobody sits on a lap, but on the next free seat.
+static Collider2D* SeatBesideLap(const SceneObject& lap, const FblObject& person) {
+	constexpr float beside = 3;
+	auto* taken = lap.Get<FblPlaceColliderPart>();
+	if (!taken || !IsSeat(lap.name) || TakesOneMore(*taken, &person)) return nullptr;
+	std::vector<FblUnmoveColliderPart*> seats = taken->OwnerObject()->ComponentSystem().UnmoveColliderPart();
+	std::erase_if(seats, [&](auto* seat) {
+		bool isBeside = ::Distance(seat->Object().Position().XY(), lap.Position().XY()) < beside;
+		return !isBeside || !IsSeat(seat->Object().name) || !TakesOneMore(*seat, &person);
+	});
+	auto nearest = std::ranges::min_element(
+		seats, {}, [&](auto* seat) { return std::abs(seat->Object().Position().x - person.RootTransform().X()); });
+	return nearest == seats.end() ? nullptr : (*nearest)->GetCollider2D();
+}
+
 // A place catches what is let go a little above it, and a head its hat from higher up: past that it would hide the
-// face. Not so hands, mouths and bins: what was only dropped would be gone.
+// face. Not so hands, mouths and bins: what was only dropped would be gone. Whom the finger puts right on a seat sits
+// down, though their feet hang far below: they may be held by the hair.
 void FblCollisionController::TouchPlacesBelow(Vector2 finger) {
-	constexpr float reach = 0.8f, reachOfHeads = 2.5f;
+	constexpr float aim = 0.7f, reach = 0.8f, reachOfHeads = 2.5f;
 	for (FblMoveCollider* mover : m_draggedObj->ComponentSystem().GetComponents<FblMoveCollider>()) {
 		FblMoveColliderPart* part = mover->Part();
 		if (!part) continue;
 		for (Collider2D* touched : CollidersAt(finger)) {
 			auto* place = touched->Object().Get<FblPlaceColliderPart>();
-			if (place && !place->IsOverSurface() && !place->IsGarbage()) OnDragCollidedEnter(*part, *touched);
+			if (!place || place->IsOverSurface() || place->IsGarbage()) continue;
+			bool isRightThere = ::Distance(finger, place->Object().Position().XY()) < aim;
+			for (FblMoveColliderSubPart* feet : part->m_moveColliderSubPart)
+				if (feet && feet->IsFoot() && isRightThere) OnSubPartColEnter(*feet, *touched);
+			OnDragCollidedEnter(*part, *touched);
 		}
 		const BoxCollider2D& box = *part->GetCollider2D();
 		for (CastHit& hit : BoxCast(Collider2DExtensions::Pos(box), Collider2DExtensions::Size(box), {0, -1},
@@ -232,6 +252,12 @@ void FblCollisionController::TouchPlacesBelow(Vector2 finger) {
 			CollisionData* rule = place ? part->RuleFor(*place) : nullptr;
 			if (rule && !IsHand(place->Object().name) && SticksBy(*m_draggedObj, *rule))
 				OnDragCollidedEnter(*part, *hit.collider);
+		}
+		for (FblMoveColliderSubPart* feet : part->m_moveColliderSubPart) {
+			if (!feet || !feet->IsFoot()) continue;
+			for (Collider2D* touched : CollidersAt(Collider2DExtensions::Pos(*feet->GetCollider2D())))
+				if (Collider2D* seat = SeatBesideLap(touched->Object(), *m_draggedObj))
+					OnSubPartColEnter(*feet, *seat), OnDragCollidedEnter(*part, *seat);
 		}
 	}
 }
