@@ -232,7 +232,8 @@ TEST_CASE("the racing cabinet drives while it is held, and steers with the finge
 }
 
 TEST_CASE("each tile of the musical floor has its tone") {
-	Room room(Arcade("MusicFloor", "[0, -2.6]") + "," + Thing("Ball", "[-8, -3.7]"));
+	Room room(Arcade("MusicFloor", "[0, -4.6]") +
+		R"(, { "name": "Tim", "like": "Prefabs/Objects/People/Child", "at": [8, -2] },)" + Thing("Ball", "[-8, -3.7]"));
 	room.Sounds();
 	room.child.Tap("MusicFloor/Tile3");
 	room.world.Run(0.05f);
@@ -242,6 +243,12 @@ TEST_CASE("each tile of the musical floor has its tone") {
 	CHECK(room.Sounds().find("tone_") != std::string::npos);
 	Vector2 middle = room.OnScreen(room["Ball"].Object().Position().XY());
 	CHECK(Distance(room.child.WhereIs("Ball"), middle) < 8); // the tile leaves it to the finger
+	const float foot = room["Tim"].WorldBottomPos().y - room["Tim"].RootTransform().Y();
+	for (float below : {0.05f, 0.2f, 0.3f, 0.6f}) { // the tile's upper edge
+		CAPTURE(below);
+		room.Drop("Tim", {1.2f, -4.607f - below - foot});
+		CHECK(PlaceOf(room, "Tim") == "Tone7");
+	}
 }
 
 } // namespace ArcadeTest

@@ -1,6 +1,7 @@
 // The barn's machines.
 
 #include "engine/draw.h"
+#include "framework/string_ext.h"
 #include "tests/support/room.h"
 
 namespace BarnTest {
@@ -102,6 +103,13 @@ TEST_CASE("a scoop takes up the oats that it's carried over, one load at a time"
 	room.Drop("FeedScoop", {7, -3.7f});
 	CHECK(room.On("FeedScoop/Scoop") == List{"Oats"});
 	CHECK(room["Oats"].RootTransform().LocalScale().x == 1);
+}
+
+TEST_CASE("a horse feels the comb at its tail, too") {
+	Room room(Farm("Horse", "[0, -2]") + "," + Farm("ManeComb", "[-5, -3.5]"));
+	room.Take("ManeComb");
+	room.Carry({-1.3f, -2});
+	CHECK(StringExt::Contains(room.Sounds(), "cry_horse"));
 }
 
 TEST_CASE("what would vanish behind a shut gate or door falls in front of it") {

@@ -60,6 +60,21 @@ TEST_CASE("a pot on a burning stove cooks what is in it, and what comes") {
 	CHECK_FALSE(kitchen["Pot"].GetFblComponent<FblCookware>()->CanCook());
 }
 
+TEST_CASE("a burner heats the pan before the pot on it, too, while it burns, and is as it was left tomorrow") {
+	RoomTest::Room room("");
+	room.Enter("homestyle1");
+	room.child.Drag("hm1PanRed", "StoveWide/StoveRight");
+	room.world.Run(1);
+	REQUIRE(room["hm1PanRed"].Object().Parent()->name == "StoveTop");
+	std::string found;
+	for (bool isTapped : {false, true, false, true, false}) {
+		if (isTapped) room.child.Tap("StoveWide/KnobRight");
+		else room.Leave(), room.Enter("homestyle1");
+		found += room["hm1PanRed"].GetFblComponent<FblCookware>()->CanCook() ? "hot " : "cold ";
+	}
+	CHECK(found == "cold hot hot cold cold ");
+}
+
 TEST_CASE("knife and scissors cut what they can cut") {
 	Kitchen kitchen;
 	auto cut = [&](const char* tool, const char* food, const std::string& piece) {

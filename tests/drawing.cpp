@@ -194,6 +194,22 @@ TEST_CASE("a rolled canvas opens on the easel; each colour brings out its pictur
 	CHECK(painting.color.a < 1);
 }
 
+// A rolled canvas that opens on the easel moves the painted one right beside it.
+TEST_CASE("a brush that came over the next canvas, too, goes on painting the first") {
+	Room room(School("EaselStand", "[0, -1.5]") + "," + School("Palette", "[5, -2.8]") + "," +
+		School("Canvas", "[2.2, -2.1]") + "," + School("CanvasRolled", "[-5, -3.5]") + "," +
+		School("Brush", "[-7, -3]"));
+	room.Drop("CanvasRolled", {0, -1.3f});
+	auto& painting = *room.world.Find(room.On("EaselStand/CanvasPlace")[0] + "/Parts/Painting")->Get<SpriteRenderer>();
+	Vector2 tip = TakeByTip(room, "Brush");
+	room.Carry({5, 2}), room.Carry(room.world.Find("PaletteWellSun/PenColorChangerCollider")->Position().XY() - tip);
+	room.Carry({5, 4}), room.Carry({-0.5f, 4}), room.Carry({-0.5f, -1.5f});
+	room.Carry({1, -1.5f}), room.Carry({0, -1.5f});
+	float begun = painting.color.a;
+	for (int i = 0; i < 20; i++) room.Move({i % 20 < 10 ? 3.0f : -3.0f, 0});
+	CHECK(painting.color.a > begun + 0.1f);
+}
+
 TEST_CASE("a brush that is no pen takes its colour from the well that it's carried over") {
 	Room room(School("Palette", "[5, -2.8]") + R"(, { "name": "Wand", "at": [-5, -3], "Movable": { "size": [0.4, 0.4] },
 		"FblMoveCollider": { "m_collisionTriggers": [{ "m_colliderId": "ColPart", "m_otherColliderId": "PenColorChangerCollider" }] },

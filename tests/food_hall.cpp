@@ -10,6 +10,7 @@
 #include "roleplay/scene/runtime_object_creator.h"
 #include "tests/support/room.h"
 #include <regex>
+#include <set>
 
 namespace FoodHallTest {
 using namespace RoomTest;
@@ -167,10 +168,12 @@ TEST_CASE("the dragon bakes what is on its tail or in its fire, and its tongue b
 	room.child.Drag(baked[0], "TongueSurfaceCol"); // back onto it: it's done, and only rides along
 	room.world.Run(4);
 	CHECK(room.On("Tongue").size() == 3);
+	std::set<int> spots; // none vanishes behind another one
 	for (auto& name : baked) {
 		CHECK(!room[name].Trashed);
-		CHECK(room[name].RootTransform().LocalPos().x >= 1);
+		spots.insert(int(std::lround(room[name].RootTransform().LocalPos().x / 0.45f)));
 	}
+	CHECK(spots.size() == 3);
 }
 
 TEST_CASE("what lies on the mixing table becomes the first dish of the book that it is enough for") {

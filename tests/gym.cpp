@@ -32,7 +32,8 @@ struct Gym : RoomTest::Room {
 } // namespace
 
 TEST_CASE("the treadmill runs with whoever is on it, as fast as the buttons say") {
-	Gym gym(R"({ "name": "Treadmill", "like": "Prefabs/Objects/Gym/Treadmill", "at": [0, -1.4] })");
+	Gym gym(R"({ "name": "Treadmill", "like": "Prefabs/Objects/Gym/Treadmill", "at": [0, -1.4] },)" +
+		RoomTest::Thing("Ball", "[5, -3.7]"));
 	auto level = [&] {
 		for (int i = 4; i > 0; i--)
 			if (gym.world.Find("Treadmill/Parts/Level" + std::to_string(i))->Get<SpriteRenderer>()->color.a > 0)
@@ -54,6 +55,10 @@ TEST_CASE("the treadmill runs with whoever is on it, as fast as the buttons say"
 	gym.Drop("Ann", {-8, -2});
 	CHECK(level() == 0);
 	CHECK(gym.Person("Ann").CharacterController().Activity() == CharacterActivity::Nothing);
+	gym.Drop("Ball", {-0.5f, -2.4f});
+	CHECK(level() == 1);
+	gym.Drop("Ball", {6, -3});
+	CHECK(level() == 0);
 }
 
 TEST_CASE("whoever was left on the treadmill runs on") {
@@ -77,12 +82,30 @@ TEST_CASE("the chair makes a monster, and the same person again") {
 	gym.world.Run(4);
 	CHECK(tim.m_monsterificationHandler->TypeIndex() > 0);
 	CHECK_FALSE(tim.m_charSkinController->SkinColor() == skin);
+	tim.FindCharacterComponentBySaveID("hair")->ChangeType(2, true); // instead of the monster's own
+	CHECK_FALSE(tim.Object().Find("Parts/Head/monster-fur")->Get<SpriteRenderer>()->IsEnabled());
 	gym.child.Tap("Chair");
 	gym.world.Run(4);
 	CHECK(tim.m_monsterificationHandler->TypeIndex() == 0);
 	CHECK(tim.m_charSkinController->SkinColor() == skin);
 	CHECK(gym.Worn("Tim", "cloth") == 3);
 	CHECK(gym.Costume("Tim") == 0);
+}
+
+TEST_CASE("a hoop turns round whoever wears it, but not in the panel") {
+	Gym gym(R"({ "name": "Hoop", "like": "Prefabs/Objects/Gym/HoopSky", "at": [0, -3] })");
+	auto turns = [&] {
+		gym.world.Run(1);
+		float angle = gym["Hoop"].Object().Angle();
+		gym.world.Run(0.1f);
+		return gym["Hoop"].Object().Angle() != angle;
+	};
+	gym.child.Drag("Hoop", "Tim/Parts/HulaHoopPlacePart");
+	CHECK(turns());
+	gym.child.Drag("Tim", "PeopleButton");
+	CHECK_FALSE(turns());
+	gym.child.Drag(gym["Tim"].Object().Parent()->Path(), "500,400");
+	CHECK(turns());
 }
 
 TEST_CASE("the tube sends one person at a time to the panel, as long as it has creatures") {

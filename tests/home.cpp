@@ -293,7 +293,8 @@ TEST_CASE("a clean sheet makes the bed anew, a used one doesn't") {
 	Room room("");
 	AddTextResource("Locations/natural4",
 		R"({ "children": [ { "name": "GameplayGroup", "children": [ )" + HomeAt("BigBed", "[0, -2.5]") + "," +
-			HomeAt("SheetTomato", "[-6, -3.6]") + "," + HomeAt("SheetLeaf", "[6, -3.6]") + R"(,
+			HomeAt("SheetTomato", "[-6, -3.6]") + "," + HomeAt("SheetLeaf", "[6, -3.6]") + "," +
+			HomeAt("SheetPile", "[9, -3.6]") + R"(,
 		{ "name": "Floor", "Fixture": { "visible": false }, "Surfaces": { "parts": [
 			{ "name": "FloorSurface", "at": [0, -5], "size": [40, 2], "m_isBottomScreenBorder": true } ] } } ] } ] })");
 	room.Enter("natural4");
@@ -322,6 +323,8 @@ TEST_CASE("a clean sheet makes the bed anew, a used one doesn't") {
 	bring("nt4SheetTomato");
 	CHECK(blanket() == tomato);
 	CHECK(room.On("Hidden") == List{"nt4SheetTomato"});
+	for (const char* pile : {"nt4SheetPile", "nt4SheetPileSky"}) room.child.Drag(pile, "BigBed"), room.world.Run(2);
+	CHECK(room.On("BlanketTop").empty()); // the old ones jump off, also one from the pile
 }
 
 TEST_CASE("a shut chest hides what is in it and takes nothing, and is found as it was left") {

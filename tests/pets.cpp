@@ -19,12 +19,14 @@ TEST_CASE("bath and dryer take small animals, and no cuddly toys") {
 		CAPTURE(machine);
 		Room room(Salon("PetBath", "[-6, -1]") + "," + Salon("PetDryer", "[2, -1]") + "," +
 			Animal("StuffedDogToy", "[10, -3]") + "," + Animal("Hamster", "[12, -3]") + "," +
-			Animal("ToyBird", "[14, -3]"));
+			Animal("ToyBird", "[14, -3]") + "," + Animal("Puppy", "[16, -3]"));
 		if (machine == "PetDryer/Drum") room.child.Tap("PetDryer/Window/Shut"), room.world.Run(0.5f);
-		for (std::string visitor : {"StuffedDogToy", "Hamster", "ToyBird"}) {
+		for (std::string visitor : {"StuffedDogToy", "Hamster", "ToyBird", "Puppy"}) {
 			CAPTURE(visitor);
 			room.Drop(visitor, room.world.Find(machine)->Position().XY() + Vector2{0, 1.5f});
-			CHECK(room.On(machine) == (visitor == "ToyBird" ? List{visitor} : List{}));
+			bool isPet = visitor == "ToyBird" || visitor == "Puppy";
+			CHECK(room.On(machine) == (isPet ? List{visitor} : List{}));
+			room.Drop(visitor, {10, -3});
 		}
 	}
 }

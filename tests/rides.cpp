@@ -127,6 +127,11 @@ TEST_CASE("a swing never jerks, whoever comes and goes") {
 	board("Bear"); // while it still swings out
 	watch(6);
 	CHECK(farthest > 20);
+	room.Take("Ann"), room.Carry({0, 0.5f}), room.Carry({-9, -2}), room.Release(); // past him
+	room.world.Run(6);
+	last = Angle(room, swing);
+	watch(2);
+	CHECK(farthest > 20);
 	room.Drop("Bear", {7, -3.5});
 	last = Angle(room, swing);
 	watch(8);

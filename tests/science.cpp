@@ -54,10 +54,14 @@ TEST_CASE("two colours make a third one, wherever they are poured") {
 	CHECK(school.Mixed("schTestTubeTomato") == "pink");
 	CHECK(school.Mixed("schTestTubeSun") == "");
 
-	school.child.Drag("schFlaskCone", "Burner/FlaskMixingCookPlace", PlayScript::End::OwnMiddle);
-	school.world.Run(2);
+	school.child.Run("tap Burner\n drag schFlaskCone into Burner/FlaskMixingCookPlace\n wait 2");
 	CHECK(school.Find("schFlaskCone").IsBelow(school.Find("Burner")));
+	CHECK(school.Mixed("schFlaskCone") == "green"); // no flame yet
+	school.ComeBack();
+	school.child.Run("tap Burner\n wait 2");
 	CHECK(school.Mixed("schFlaskCone") == "");
+	school.child.Run("drag schFlaskStar into Burner/FlaskMixingCookPlace\n wait 2");
+	CHECK(school.Mixed("schFlaskStar") == "");
 }
 
 TEST_CASE("the lab flask bubbles over the burner while that is lit") {

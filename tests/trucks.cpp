@@ -157,7 +157,8 @@ TEST_CASE("a hand puts things into the mail truck while its hatch is open") {
 }
 
 TEST_CASE("the mail box takes letters and no toys") {
-	Room room(Street("MailBox", "[0, -2]") + "," + Street("LetterRose", "[-5, -4]") + "," + Thing("Ball", "[5, -4]"));
+	Room room(Street("MailBox", "[0, -2]") + "," + Thing("Ball", "[5, -4]") +
+		R"(, { "name": "LetterRose", "like": "Prefabs/Objects/Post/LetterRose", "at": [-5, -4] })");
 	room.child.Drag("Ball", "MailBox/GarbageColliderPart");
 	room.child.Drag("LetterRose", "MailBox/GarbageColliderPart");
 	room.world.Run(1.5f);

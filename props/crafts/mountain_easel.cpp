@@ -20,13 +20,14 @@ class FblMountainEasel;
 
 class FblPaintBrush : public FblComponentActive, public IUpdateableComponent {
 	Vector2 m_lastPosition;
-	Ref<FblMountainEasel> m_currentEasel; // that it touches
-	bool m_canDraw = false;               // there is a picture in its colour
+	std::vector<Ref<FblMountainEasel>> m_easels; // that it touches: it paints on the last one
 
 public:
 	void Authored(Fields& f) override { f("m_drawID", m_drawID); }
-	void SetEasel(FblMountainEasel* easel);
-	FblMountainEasel* GetEasel() const { return m_currentEasel; }
+	void Touch(FblMountainEasel& easel) { Leave(easel), m_easels.push_back(&easel); }
+	void Leave(FblMountainEasel& easel) {
+		std::erase_if(m_easels, [&](auto& touched) { return !touched || touched == &easel; });
+	}
 	void UpdateComponent(float dt) override;
 
 	std::string m_drawID; // its colour; empty: dry
@@ -52,13 +53,12 @@ public:
 	void OnItemDragged(const ColliderTriggerData& data) override {
 		auto* brush = data.mover.GetFblComponent<FblPaintBrush>();
 		if (!brush || !m_picture) return;
-		brush->SetEasel(this);
+		brush->Touch(*this);
 		CheckPicWithBrush(*brush);
 		if (m_picture->color.a < 1 && Sfx()) Sfx()->PlaySound("pen_paper", nullptr, 1, 0, true);
 	}
 	void OnRemoveItem(const ColliderTriggerData& data) override {
-		auto* brush = data.mover.GetFblComponent<FblPaintBrush>();
-		if (brush && brush->GetEasel() == this) brush->SetEasel(nullptr);
+		if (auto* brush = data.mover.GetFblComponent<FblPaintBrush>()) brush->Leave(*this);
 	}
 
 	const MountainEaselCanvasData* GetDataById(const std::string& id) const {
@@ -89,15 +89,11 @@ private:
 	}
 };
 
-void FblPaintBrush::SetEasel(FblMountainEasel* easel) {
-	m_currentEasel = easel;
-	m_canDraw = easel && easel->GetDataById(m_drawID);
-}
-
 void FblPaintBrush::UpdateComponent(float dt) {
 	Vector2 position = Owner()->RootTransform().LocalPos();
 	if (position == m_lastPosition) return;
-	if (m_currentEasel && m_canDraw) m_currentEasel->UpdateAlpha(dt);
+	FblMountainEasel* easel = m_easels.empty() ? nullptr : m_easels.back();
+	if (easel && easel->GetDataById(m_drawID)) easel->UpdateAlpha(dt);
 	m_lastPosition = position;
 }
 

@@ -1,14 +1,17 @@
 #include "engine/classes.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/ground/surface.h"
 #include "roleplay/hand/user_input.h"
 #include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 
-// Runs while somebody is on it; two buttons change how fast. A display for each level lights up.
+// Runs while somebody or something is on it; two buttons change how fast. A display for each level lights up.
 class FblTreadmill : public FblComponentActive,
 					 public IUpdateableComponent,
 					 public IPlaceColliderTrigger,
+					 public ISurfaceColliderTrigger,
+					 public ISurfaceColliderRemoved,
 					 public IUserInputTap {
 	static constexpr const char *m_twTreadmillOnPrefix = "tw_on", *m_twTreadmillOff = "tw_off";
 	Ref<SceneObject> m_treadmillSpriteGroup; // with the belt's tweens
@@ -16,7 +19,7 @@ class FblTreadmill : public FblComponentActive,
 	std::vector<Ref<SpriteRenderer>> m_cals;
 	SfxData m_tapSfx{"button", ""};
 	CTweenChainer m_tweener;
-	bool m_canTapSpeed = false; // somebody is on it
+	bool m_canTapSpeed = false; // it runs
 	int m_calIndex = 0;
 
 public:
@@ -33,8 +36,12 @@ public:
 	void OnStartGame() override { Start(RunOn()); }
 
 	void OnSubmitItem(const ColliderTriggerData&) override { StartTreadmill(); }
-	void OnRemoveItem(const ColliderTriggerData&) override { StopTreadmill(); }
-	void OnItemDragged(const ColliderTriggerData&) override { StopTreadmill(); }
+	void OnRemoveItem(const ColliderTriggerData&) override { StopWhenEmpty(); }
+	void OnSelectedSurface(IGravityable&) override {}
+	void OnObjectLanded(IGravityable&) override {
+		if (!m_canTapSpeed) StartTreadmill();
+	}
+	void OnObjectRemoved(IGravityable*) override { StopWhenEmpty(); }
 
 	void OnTap(Collider2D& pressed) override {
 		bool isUp = IsOf(pressed, m_upSpeed);
@@ -62,10 +69,13 @@ private:
 	// With whoever was left on it.
 	Routine RunOn() {
 		co_await NextStep(); // what they hold is in their hands by then
+		if (Owner()->Parenting().Childs().empty()) co_return;
 		auto* runner = Object().GetBelow<FblCharacter>();
-		if (!runner) co_return;
-		runner->PlacementCheck(runner->Object().Parent()->name, Owner());
+		if (runner) runner->PlacementCheck(runner->Object().Parent()->name, Owner());
 		StartTreadmill();
+	}
+	void StopWhenEmpty() {
+		if (Owner()->Parenting().Childs().empty()) StopTreadmill();
 	}
 
 	void StartTreadmill() {

@@ -25,9 +25,12 @@ void Stain::Clean() {
 	if (!StrokeParticle().empty()) GameController()->m_particlePool->PlayParticle(StrokeParticle(), Owner());
 }
 
+// Whichever tool took it away: what two of them can clean is two stains in one.
 void Stain::Vanish() {
-	IsClean = true;
-	if (OnDoneClean) OnDoneClean();
+	for (auto* stain : Owner()->ComponentSystem().GetComponents<Stain>()) {
+		stain->IsClean = true;
+		if (stain->OnDoneClean) stain->OnDoneClean();
+	}
 	OnCleaned();
 	GameController()->GetDestructionController().ToTrash(*Owner());
 }

@@ -52,10 +52,10 @@ private:
 	void Heat() {
 		auto* cooker = Owner()->GetFblComponent<FblCooker>();
 		if (!cooker) return;
-		cooker->SetCanCook(m_isOn);
-		Owner()->Parenting().Loop([&](FblObject& held) {
+		Owner()->Parenting().Loop([&](FblObject& held) { // first, or what they hold is roasted, too
 			if (auto* pot = held.GetFblComponent<FblCookware>()) pot->SetCanCook(m_isOn);
 		});
+		cooker->SetCanCook(m_isOn);
 	}
 	void PlayParticle() {
 		if (!m_particle) return;

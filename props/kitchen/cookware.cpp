@@ -9,29 +9,19 @@ namespace Kestrane::Fablion {
 void FblCookware::OnStartGame() {
 	FblObject* below = Owner()->Parenting().Parent();
 	if (!below) return;
-	if ((m_stove = below->GetFblComponent<FblStove>())) {
-		m_stovePart = Owner()->Parenting().GetUnmoveColliderPart();
-		SwitchButton* knob = m_stove->GetSwitchButton(m_stovePart);
-		if (knob) knob->m_cookware = this;
-		CheckIfCanCookOnStartOnly(!knob || knob->m_isOn);
-	} else if (auto* grill = below->GetFblComponent<FblGrill>()) {
-		CheckIfCanCookOnStartOnly(grill->CanCook());
-	}
+	if (auto* stove = below->GetFblComponent<FblStove>())
+		CheckIfCanCookOnStartOnly(stove->IsHotAt(Owner()->RootTransform().Pos().x));
+	else if (auto* grill = below->GetFblComponent<FblGrill>()) CheckIfCanCookOnStartOnly(grill->CanCook());
 }
 
 void FblCookware::OnPlaceSubmit(const ColliderTriggerData& data) {
-	auto* stove = data.placeOwner.GetFblComponent<FblStove>();
-	SwitchButton* knob = stove ? stove->GetSwitchButton(data.collidedPart2) : nullptr;
-	if (!knob) return;
-	m_stove = stove, m_stovePart = data.collidedPart2;
-	knob->m_cookware = this;
-	SetCanCook(knob->m_isOn);
+	if (auto* stove = data.placeOwner.GetFblComponent<FblStove>())
+		SetCanCook(stove->IsHotAt(data.collidedPart2->Object().Position().x));
 }
 
-void FblCookware::OnStartDrag() {
-	if (SwitchButton* knob = m_stove ? m_stove->GetSwitchButton(m_stovePart) : nullptr) knob->m_cookware = nullptr;
-	m_stove = nullptr, m_stovePart = nullptr;
-	SetCanCook(false);
+void FblCookware::OnLanded(FblSurfacePart& surface) {
+	if (auto* stove = surface.OwnerObject()->GetFblComponent<FblStove>())
+		SetCanCook(stove->IsHotAt(Owner()->RootTransform().Pos().x));
 }
 
 COMPONENT(FblCookware)

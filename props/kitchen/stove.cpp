@@ -36,15 +36,22 @@ void FblStove::OnTap(Collider2D& pressed) {
 		if (knob.m_isOn) PlaySound("fire_start");
 		if (knob.m_flames) knob.m_flames->SetActive(knob.m_isOn);
 		TurnKnob(knob.m_switchButton, knob.m_isOn);
-		if (knob.m_cookware) knob.m_cookware->SetCanCook(knob.m_isOn);
+		Owner()->Parenting().Loop([&](FblObject& held) {
+			auto* pot = held.GetFblComponent<FblCookware>();
+			if (pot && IsAt(held.RootTransform().Pos().x, knob)) pot->SetCanCook(knob.m_isOn);
+		});
 		return;
 	}
 }
 
-SwitchButton* FblStove::GetSwitchButton(const FblUnmoveColliderPart* place) {
-	auto knob =
-		std::ranges::find(m_switchButtons, place, [](SwitchButton& k) { return k.m_targetPlaceCollider.Get(); });
-	return place && knob != m_switchButtons.end() ? &*knob : nullptr;
+bool FblStove::IsHotAt(float x) const {
+	return std::ranges::any_of(m_switchButtons, [&](auto& knob) { return knob.m_isOn && IsAt(x, knob); });
+}
+
+bool FblStove::IsAt(float x, const SwitchButton& knob) {
+	if (!knob.m_targetPlaceCollider) return false;
+	Bounds burner = knob.m_targetPlaceCollider->GetCollider2D()->WorldBounds();
+	return burner.Min().x < x && x < burner.Max().x;
 }
 
 void FblStove::ShowAtOnce(SwitchButton& knob) {

@@ -11,7 +11,6 @@ struct SwitchButton {
 	Ref<FblUnmoveColliderPart> m_targetPlaceCollider; // "Stove...": pots and pans stand there
 	Ref<SceneObject> m_flames;
 	bool m_isOn = false;
-	Ref<FblCookware> m_cookware; // stands there now
 	void List(Fields& f);
 };
 
@@ -26,10 +25,11 @@ public:
 	void OnTap(Collider2D& pressed) override;
 	bool IsValidFallingObj(FblObject& thing) override { return !CarriesLife(thing); }
 
-	SwitchButton* GetSwitchButton(const FblUnmoveColliderPart* place); // the knob of that burner, or none
+	bool IsHotAt(float x) const; // a burner is lit there: it also heats what stands before the pot that has it
 
 private:
 	static void ShowAtOnce(SwitchButton& knob);
+	static bool IsAt(float x, const SwitchButton& knob);
 
 	std::vector<SwitchButton> m_switchButtons;
 	SfxData m_tapSound{"button", ""};

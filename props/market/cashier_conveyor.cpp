@@ -53,7 +53,9 @@ public:
 	// ---- What lies on belt and scanner
 
 	void OnSelectedSurface(IGravityable& falling) override {
-		if (IsOn(*falling.Owner(), m_scannerSurface)) m_objectOnScanner = falling.Owner();
+		if (!IsOn(*falling.Owner(), m_scannerSurface)) return;
+		Ref<FblObject> before = std::exchange(m_objectOnScanner, falling.Owner());
+		if (before && before != falling.Owner()) BackOntoBelt(*before);
 	}
 	void OnObjectLanded(IGravityable& landed) override {
 		FblObject& thing = *landed.Owner();
@@ -120,6 +122,15 @@ private:
 		}
 		SetOn(false);
 		return true;
+	}
+	// Otherwise it would hop behind the belt, where it only seems to stand on it.
+	void BackOntoBelt(FblObject& thing) {
+		m_slide.Stop();
+		m_isHandingOver = true;
+		GameController()->GetGravityController().ForceAddToSurface(
+			thing, *m_conveyorSurface, FblLayerController::ByHeight, false);
+		m_isHandingOver = false;
+		Ride(thing);
 	}
 	void MoveObjectToScanner(FblObject& thing, bool isCentred) {
 		LeaveBelt(thing);

@@ -151,10 +151,23 @@ private:
 		next.RootTransform().SetLocalX(-BeltLength() / 2);
 		m_onSurfaceObject.push_back(&next);
 	}
+	// Its end, or before what has come to rest there: small things would vanish behind large ones.
+	float FreeEnd() const {
+		Pieces resting = In(m_conveyerSurface->Object());
+		std::erase_if(resting, [this](auto& piece) { return piece->IsInAction || Has(m_onSurfaceObject, piece); });
+		auto isFree = [&](float x) {
+			return std::ranges::none_of(resting, [x](const FblObject* piece) {
+				return std::fabs(piece->RootTransform().LocalPos().x - x) < m_slotWidth / 2;
+			});
+		};
+		for (float x = BeltLength() / 2; x > -BeltLength() / 2; x -= m_slotWidth)
+			if (isFree(x)) return x;
+		return BeltLength() / 2;
+	}
 	void MoveBelt(float dt) {
+		float end = FreeEnd();
 		std::erase_if(m_onSurfaceObject, [&](auto& piece) {
-			return !piece || !IsIn(*piece, m_conveyerSurface->Object()) ||
-				piece->RootTransform().LocalPos().x >= BeltLength() / 2;
+			return !piece || !IsIn(*piece, m_conveyerSurface->Object()) || piece->RootTransform().LocalPos().x >= end;
 		});
 		for (FblObject* piece : m_onSurfaceObject)
 			piece->RootTransform().SetLocalX(piece->RootTransform().LocalPos().x + m_speed * dt);

@@ -21,7 +21,7 @@ public:
 	void Authored(Fields& f) override { f("m_drinkOnly", m_drinkOnly), f("m_spawnPlace", m_spawnPlace); }
 	void OnSelectedSurface(IGravityable&) override {}
 	void OnObjectLanded(IGravityable& landed) override {
-		if (landed.Owner()->GetFblComponent<FblIngredient>()) Start(DoCheck());
+		if (landed.Owner()->GetFblComponent<FblIngredient>()) Start(DoCheck(landed.Owner()));
 	}
 
 private:
@@ -33,14 +33,17 @@ private:
 		});
 		return ingredients;
 	}
-	Routine DoCheck() {
+	Routine DoCheck(Ref<FblObject> last) {
 		co_await NextStep(); // it has just landed: nothing is made in the middle of that
 		auto ingredients = IngredientsOnSurface();
 		std::vector<int> indexes;
 		for (auto* ingredient : ingredients) indexes.push_back(ingredient->m_ingredientIndex);
 		for (auto& recipe : Constants::RecipesBook()) {
 			if ((m_drinkOnly && recipe.m_folderPath != "Drinks") || !recipe.CanBeSpawn(indexes)) continue;
-			if (SpawnObject(recipe.GetPath())) DestroyUsedIngredient(recipe.m_listOfIngredients, ingredients);
+			FblObject* dish = SpawnObject(recipe.GetPath());
+			if (!dish) co_return;
+			if (last) dish->RootTransform().SetLocalX(last->RootTransform().LocalPos().x); // or it would hide the last one
+			DestroyUsedIngredient(recipe.m_listOfIngredients, ingredients);
 			co_return;
 		}
 	}

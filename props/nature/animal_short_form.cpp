@@ -33,6 +33,7 @@ public:
 		AddPlace(*picture, Constants::ColliderMaskFace, m_eyes, {1.2f, 0.9f}, 1);
 		AddPlace(*picture, Constants::ColliderEyeGlassPlace, m_eyes, {1.2f, 0.7f}, 1);
 		AddPlace(*picture, Constants::HatPlace, m_hat, {1.2f, 0.9f}, 1);
+		AddFur(*picture);
 		HoldByTheBody(*picture);
 		SitLikePeople(object);
 	}
@@ -69,6 +70,14 @@ private:
 		face.m_picture = &picture;
 		face.m_mouthOpen = LoadSprite(picture.sprite->path + "-mouth-open", Missing::IsFine);
 		face.m_eyesClosed = LoadSprite(picture.sprite->path + "-eyes-closed", Missing::IsFine);
+	}
+
+	// Brushes and ointments are rubbed over it, from the head to the tail.
+	static void AddFur(const SceneObject& picture) {
+		const Rect& seen = picture.Get<SpriteRenderer>()->sprite->visible;
+		Vector2 middle = Vector2{seen.x, seen.y} + Vector2{seen.width, seen.height} / 2;
+		Fablion::AddPlace(
+			*picture.Parent(), "FurPlace", picture.LocalPosition().XY() + middle, {seen.width, seen.height});
 	}
 
 	static void AddPlace(SceneObject& picture, const char* name, Vector2 pixel, Vector2 size, int most) {

@@ -1,6 +1,7 @@
 #include "engine/classes.h"
 #include "engine/particles.h"
 #include "engine/random.h"
+#include "roleplay/ground/surface.h"
 #include "roleplay/hand/drag_listeners.h"
 #include "roleplay/places/colliders.h"
 #include "roleplay/places/stickable.h"
@@ -60,6 +61,7 @@ private:
 		BoxCollider2D* box = place ? place->GetCollider2D() : nullptr;
 		if (!box) return false;
 		Vector2 own = m_sprite && m_sprite->sprite ? m_sprite->sprite->size : Vector2();
+		if (dynamic_cast<FblSurfacePart*>(place) && box->size.y < own.y) return false; // on a table it rests
 		Vector2 room{std::max(box->size.x - own.x, 0.0f) / 2, std::max(box->size.y - own.y, 0.0f) / 2};
 		m_lowest = box->offset - room, m_highest = box->offset + room;
 		return true;

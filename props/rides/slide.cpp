@@ -32,11 +32,14 @@ public:
 		auto move = [this](Vector2 at) { PutSeat(at); };
 		Restart(m_glide, Glide(from, m_moverTarget, m_time, move, Easing::InOutQuad));
 	}
+	void OnRemoveItem(const ColliderTriggerData& data) override { // or they hop off for the next one
+		if (&data.mover != m_stickedObj) return;
+		m_glide.Stop();
+		PutSeat(m_chairInitialPos);
+	}
 	void OnOtherObjectDrag(FblObject& dragged) override {
 		if (&dragged != m_stickedObj) return;
 		m_stickedObj = nullptr;
-		m_glide.Stop();
-		PutSeat(m_chairInitialPos);
 		if (auto* character = dragged.GetFblComponent<FblCharacter>())
 			character->CharacterController().SitToStandPose();
 	}

@@ -48,7 +48,9 @@ public:
 		if (Owner()->Tweener().IsTweenPlaying(m_fullTween)) return;
 		Restart(m_preparation, PreparationToSwing());
 	}
-	void OnRemoveItem(const ColliderTriggerData&) override { m_hasCharacter = false; }
+	void OnRemoveItem(const ColliderTriggerData& data) override { // or somebody was only carried past
+		m_hasCharacter = !data.collidedPart2->Held(&data.mover).empty();
+	}
 
 	void OnTap(Collider2D&) override { // a push
 		PlaySound("seesaw", true);

@@ -2,9 +2,9 @@
 #include "engine/particles.h"
 #include "engine/resources.h"
 #include "engine/routine.h"
+#include "props/behaviours/tap_switch.h"
 #include "roleplay/places/colliders.h"
 #include "roleplay/places/collision_controller.h"
-#include "roleplay/places/stickable.h"
 
 namespace Kestrane::Fablion {
 
@@ -27,11 +27,8 @@ struct FlaskMixingConstants {
 };
 
 // Held over another flask for a moment it pours: both colours make a third one there. Over a flame that boils away
-// again.
-class MixingFlask : public FblComponentActive,
-					public IUpdateableComponent,
-					public IMoveColliderTrigger,
-					public IStickedDoneListener {
+// again, whichever came first.
+class MixingFlask : public FblComponentActive, public IUpdateableComponent, public IMoveColliderTrigger {
 	std::string m_baseColorID;
 	Ref<SpriteRenderer> m_combinedColorSprite; // over its own colour
 	Ref<ParticleSystem> m_smokeParticle;
@@ -39,6 +36,7 @@ class MixingFlask : public FblComponentActive,
 	RoutineHandle m_combine, m_fade;
 	std::vector<Ref<MixingFlask>> m_touched; // several, where they stand side by side
 	Ref<MixingFlask> m_below;                // the nearest of them: what it is poured into
+	bool m_isOverFlame = false;
 
 public:
 	void Authored(Fields& f) override {
@@ -47,16 +45,18 @@ public:
 	}
 	void Saved(Fields& f) override { f("m_combinedColorID", m_combinedColorID); }
 	void OnLoaded() override { SetMixColor(m_combinedColorID, false); }
-	void UpdateComponent(float) override { AimAtNearest(); }
+	void OnStartGame() override { m_isOverFlame = IsOverFlame(); }
+	void UpdateComponent(float) override {
+		AimAtNearest();
+		bool wasOverFlame = std::exchange(m_isOverFlame, IsOverFlame());
+		if (m_isOverFlame && !wasOverFlame) Cook();
+	}
 
 	void OnDragged(const ColliderTriggerData& data) override {
 		if (m_smokeParticle) m_smokeParticle->Stop();
 		if (auto* flask = FlaskAt(data)) m_touched.push_back(flask);
 	}
 	void OnExitPlace(const ColliderTriggerData& data) override { std::erase(m_touched, FlaskAt(data)); }
-	void OnSticked(FblPlaceColliderPart& place) override {
-		if (place.Object().name == "FlaskMixingCookPlace") Cook();
-	}
 
 private:
 	const std::string& CurrentColor() const { return m_combinedColorID.empty() ? m_baseColorID : m_combinedColorID; }
@@ -64,6 +64,12 @@ private:
 	static MixingFlask* FlaskAt(const ColliderTriggerData& data) {
 		bool isMouth = data.place == "FlaskMixingColliderPlacePart";
 		return isMouth ? data.placeOwner.GetFblComponent<MixingFlask>() : nullptr;
+	}
+	bool IsOverFlame() const {
+		auto* place = Owner()->Parenting().GetUnmoveColliderPart();
+		if (!place || Owner()->IsInAction || place->Object().name != "FlaskMixingCookPlace") return false;
+		auto* burner = place->OwnerObject()->GetFblComponent<FblTapSwitch>();
+		return burner && burner->IsOn();
 	}
 	float DistanceTo(const MixingFlask& flask) const {
 		return Distance(Owner()->RootTransform().Pos(), flask.Owner()->RootTransform().Pos());
@@ -104,6 +110,7 @@ private:
 		co_await Seconds(delay);
 		co_await Glide(
 			m_combinedColorSprite->color.a, alpha, seconds, [this](float now) { SetAlpha(now); }, Easing::InQuad);
+		if (alpha > 0) m_isOverFlame = false; // what is mixed over the flame boils, too
 	}
 	void SetAlpha(float alpha) { m_combinedColorSprite->color.a = alpha; }
 };
