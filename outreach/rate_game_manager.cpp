@@ -71,6 +71,7 @@ void RateGameManager::OnButtonPress(const std::string& buttonName) {
 
 void RateGameManager::Answer(const std::string& buttonName) {
 	if (buttonName == "ok" || buttonName == "no") m_persister->Data.m_stopRateGame = true;
+	m_persister->Save(KesEngine::Instance()->GetSystem<GamePersisters>()->Serializer()); // on the map nothing else would
 	if (buttonName == "ok") m_parentalGateway->OpenParentalGateway();
 	else Hide();
 }

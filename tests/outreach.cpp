@@ -341,7 +341,6 @@ TEST_CASE("stars are asked for until somebody has answered") {
 		game.Play("tap RateNo\n wait 0.5");
 		travel(5);
 		CHECK_FALSE(isAsked());
-		game.System<GamePersisters>().SaveAll();
 		game.Start();
 		travel(5);
 		CHECK_FALSE(isAsked());
