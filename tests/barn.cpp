@@ -105,11 +105,17 @@ TEST_CASE("a scoop takes up the oats that it's carried over, one load at a time"
 	CHECK(room["Oats"].RootTransform().LocalScale().x == 1);
 }
 
-TEST_CASE("a horse feels the comb at its tail, too") {
-	Room room(Farm("Horse", "[0, -2]") + "," + Farm("ManeComb", "[-5, -3.5]"));
+TEST_CASE("a horse feels the comb at its tail, too, each time, though it goes on to the sheep beside it") {
+	Room room(Farm("Horse", "[0, -2]") + "," + Farm("Sheep", "[2.5, -2.7]") + "," + Farm("ManeComb", "[-5, -3.5]"));
 	room.Take("ManeComb");
-	room.Carry({-1.3f, -2});
-	CHECK(StringExt::Contains(room.Sounds(), "cry_horse"));
+	for (int round = 0; round < 2; round++) {
+		room.Sounds();
+		room.Carry({-1.3f, -2});
+		CHECK(StringExt::Contains(room.Sounds(), "cry_horse"));
+		room.Carry({3, -2.7f});
+		CHECK(StringExt::Contains(room.Sounds(), "cry_sheep"));
+		room.Carry({6, -2.7f}), room.Carry({6, 3}), room.Carry({-5, 3});
+	}
 }
 
 TEST_CASE("what would vanish behind a shut gate or door falls in front of it") {

@@ -14,6 +14,7 @@
 #include "game.h"
 #include "props/constants.h"
 #include "props/nature/plant.h"
+#include "props/post/paper.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/ground/surface.h"
@@ -186,6 +187,14 @@ Complaint CanBeThrownAway(FblObject& object) {
 			Own<IIgnoreTrash>(object).empty() &&
 			(Own<FblDestroyable>(object).empty() || Own<FblStickableCore>(object).empty()))
 			return "is Holdable, so the bin takes it: it needs an FblDestroyable and an FblStickable";
+	return {};
+}
+
+Complaint IsEatenAsPaper(FblObject& object) {
+	for (FblMoveCollider* mover : Own<FblMoveCollider>(object))
+		if (CommonRules().CheckInheritance(mover->m_moveCollideableData.m_objectType, ObjectType::Paper) &&
+			Own<FblPaper>(object).empty())
+			return "is Paper, so a shredder takes it: without an FblPaper it stays in its throat";
 	return {};
 }
 
@@ -390,7 +399,7 @@ Complaint NamesWhatIsThere(FblObject& object) {
 
 using ObjectRule = Complaint (*)(FblObject&);
 const ObjectRule movableRules[] = {
-	StandsStraight, HasParts, IsSomething, StandsOnItsBottom, IsGrabbedNearItsBottom, CanBeThrownAway};
+	StandsStraight, HasParts, IsSomething, StandsOnItsBottom, IsGrabbedNearItsBottom, CanBeThrownAway, IsEatenAsPaper};
 const ObjectRule objectRules[] = {HoldsOneThing, TellsItsPlacesApart, LiesOnItsLayers, HasPlacesThatTakeThings,
 	ShowsWhatItHolds, KeepsItsSize, ComesToRest, NamesWhatIsThere};
 
@@ -771,6 +780,7 @@ TEST_CASE("broken content is found") {
 		const char *thing, *complaint; // none: there is nothing to say
 	} cases[] = {
 		{R"("Movable": { "type": ["Toy"] })", nullptr},
+		{R"("Movable": { "type": ["Paper"] })", "stays in its throat"},
 		{R"("Movable": {})", "neither a picture nor a type"},
 		{R"("Movable": {}, "angle": 10)", "is turned"},
 		{R"("Movable": {}, "children": [{ "name": "Bottom", "at": [0, -0.32] }])",

@@ -21,20 +21,18 @@ class FblCommonOintment : public FblComponentActive, public IMoveColliderTrigger
 	SfxData m_appliedSfx{"applymed", true, 0, ""};
 	bool m_canBeUseOnce = false; // on each visit
 	bool m_isUsed = false;
-	Ref<FblAnimal> m_currentAnimal;
 
 public:
 	void Authored(Fields& f) override { f("m_appliedSfx", m_appliedSfx), f("m_canBeUseOnce", m_canBeUseOnce); }
 	void OnDragged(const ColliderTriggerData& contact) override {
-		m_currentAnimal = contact.placeOwner.GetFblComponent<FblAnimal>();
-		if (!m_currentAnimal || (m_canBeUseOnce && m_isUsed)) return;
+		auto* animal = contact.placeOwner.GetFblComponent<FblAnimal>();
+		if (!animal || (m_canBeUseOnce && m_isUsed)) return;
 		PlaySounds({m_appliedSfx});
-		m_currentAnimal->TriggerAnimalSound();
+		animal->TriggerAnimalSound();
 		m_isUsed = true;
 	}
-	void OnExitPlace(const ColliderTriggerData&) override {
-		if (m_currentAnimal) m_currentAnimal->ResetAnimalSound();
-		m_currentAnimal = nullptr;
+	void OnExitPlace(const ColliderTriggerData& contact) override {
+		if (auto* animal = contact.placeOwner.GetFblComponent<FblAnimal>()) animal->ResetAnimalSound();
 	}
 };
 

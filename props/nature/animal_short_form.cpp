@@ -25,15 +25,16 @@ public:
 		SceneObject* parts = object.FindChild("Parts");
 		SceneObject* picture = parts ? parts->FindChild("Picture") : nullptr;
 		if (!picture) return;
+		Vector2 size = picture->Get<SpriteRenderer>()->sprite->size;
 		object.Add<FblAnimal>().m_animalSound = {m_cry, ""};
-		if (!m_cry.empty()) AddWobble(object, *parts, m_cry, picture->Get<SpriteRenderer>()->sprite->size);
+		if (!m_cry.empty()) AddWobble(object, *parts, m_cry, size);
 		AddFace(object, *picture->Get<SpriteRenderer>());
 		AddPlace(*picture, Constants::ColliderPlaceMouthEatName, m_mouth, {0.9f, 1.2f}, 0);
 		AddPlace(*picture, "ScarfPlace", m_neck, {1.2f, 1}, 1);
 		AddPlace(*picture, Constants::ColliderMaskFace, m_eyes, {1.2f, 0.9f}, 1);
 		AddPlace(*picture, Constants::ColliderEyeGlassPlace, m_eyes, {1.2f, 0.7f}, 1);
 		AddPlace(*picture, Constants::HatPlace, m_hat, {1.2f, 0.9f}, 1);
-		AddFur(*picture);
+		Fablion::AddPlace(*parts, "FurPlace", picture->LocalPosition().XY(), size); // for brushes and ointments
 		HoldByTheBody(*picture);
 		SitLikePeople(object);
 	}
@@ -70,14 +71,6 @@ private:
 		face.m_picture = &picture;
 		face.m_mouthOpen = LoadSprite(picture.sprite->path + "-mouth-open", Missing::IsFine);
 		face.m_eyesClosed = LoadSprite(picture.sprite->path + "-eyes-closed", Missing::IsFine);
-	}
-
-	// Brushes and ointments are rubbed over it, from the head to the tail.
-	static void AddFur(const SceneObject& picture) {
-		const Rect& seen = picture.Get<SpriteRenderer>()->sprite->visible;
-		Vector2 middle = Vector2{seen.x, seen.y} + Vector2{seen.width, seen.height} / 2;
-		Fablion::AddPlace(
-			*picture.Parent(), "FurPlace", picture.LocalPosition().XY() + middle, {seen.width, seen.height});
 	}
 
 	static void AddPlace(SceneObject& picture, const char* name, Vector2 pixel, Vector2 size, int most) {

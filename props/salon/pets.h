@@ -5,12 +5,11 @@
 
 namespace Kestrane::Fablion {
 
-// Whom the machines of the pet salon take: small animals and their young, and no cuddly toys.
+// Whom the machines of the pet salon take: small animals, and no cuddly toys.
 inline bool IsPet(FblObject& object) {
 	std::string name = StringExt::ToLower(object.Object().name);
 	bool isCuddlyToy = StringExt::Contains(name, "stuffed") && StringExt::Contains(name, "toy");
-	bool isYoung = StringExt::Contains(name, "puppy") || StringExt::Contains(name, "kitten");
-	return object.GetFblComponent<FblAnimal>() && !isCuddlyToy && (isYoung || Constants::IsSmallAnimal(object));
+	return object.GetFblComponent<FblAnimal>() && !isCuddlyToy && Constants::IsSmallAnimal(object);
 }
 
 } // namespace Kestrane::Fablion
