@@ -67,7 +67,7 @@ TEST_CASE("who drives off alone, and who doesn't") {
 	CHECK(stands("Ambulance", -4));
 }
 
-TEST_CASE("the jeep drives off empty; who is on the farm truck's bed doesn't start it") {
+TEST_CASE("the jeep drives off empty; the farm truck not with a ball on its bed, but with somebody there") {
 	Room room(
 		ann + Street("Jeep", "[-4, -1.5]") + "," + Street("FarmTruck", "[4, -1.5]") + "," + Thing("Ball", "[0, -4]"));
 	room.child.Tap("Jeep/JeepButton");
@@ -78,7 +78,7 @@ TEST_CASE("the jeep drives off empty; who is on the farm truck's bed doesn't sta
 	CHECK(PlaceOf(room, "Ball") == "Bed");
 	room.child.Drag("Ann", "FarmTruck/Bed", PlayScript::End::OwnFoot);
 	room.world.Run(1);
-	CHECK(X(room, "FarmTruck") == doctest::Approx(4));
+	CHECK(X(room, "FarmTruck") > 5);
 	CHECK(PlaceOf(room, "Ann") == "Bed");
 }
 

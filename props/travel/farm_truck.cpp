@@ -1,10 +1,12 @@
 #include "engine/classes.h"
 #include "props/travel/truck_trip.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/surface.h"
 
 namespace Kestrane::Fablion {
 
-// Drives off as soon as somebody gets in, or with a tap. What lies on its bed comes along.
-class FblFarmTruck : public TruckTrip {
+// Drives off as soon as somebody gets in or onto its bed, or with a tap. What lies there comes along.
+class FblFarmTruck : public TruckTrip, public ISurfaceColliderTrigger {
 public:
 	void OnTap(Collider2D& pressed) override {
 		if (IsOf(pressed, m_tapArea)) Go();
@@ -12,6 +14,10 @@ public:
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		TruckTrip::OnSubmitItem(data);
 		if (m_attachedCharacter) Go();
+	}
+	void OnSelectedSurface(IGravityable&) override {}
+	void OnObjectLanded(IGravityable& landed) override { // on the bed
+		if (landed.Owner()->GetFblComponent<FblCharacter>()) Go();
 	}
 
 private:
