@@ -139,6 +139,21 @@ TEST_CASE("a swing never jerks, whoever comes and goes") {
 	CHECK(fastest < 4); // degrees in a step or two
 }
 
+TEST_CASE("a toy swings in the garden, too, until it's taken off") {
+	Room room(riders + R"({ "name": "Swing", "like": "Prefabs/Objects/Garden/Swing", "at": [0, 2.12] })");
+	auto farthest = [&] {
+		float angle = 0;
+		for (int i = 0; i < 20; i++) room.world.Run(0.1f), angle = std::max(angle, std::abs(Angle(room, "Swing")));
+		return angle;
+	};
+	room.child.Drag("Bear", "Swing");
+	room.world.Run(3);
+	CHECK(farthest() > 10);
+	room.Drop("Bear", {7, -3.5});
+	room.world.Run(7);
+	CHECK(farthest() < 0.1f);
+}
+
 TEST_CASE("the trampoline throws its last guest up until they are taken off") {
 	Room room(riders + Ride("Trampoline", "[0, -3.2]"));
 	SceneObject& sheet = *room.world.Find("Trampoline/Sheet");

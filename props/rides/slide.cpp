@@ -32,7 +32,7 @@ public:
 		auto move = [this](Vector2 at) { PutSeat(at); };
 		Restart(m_glide, Glide(from, m_moverTarget, m_time, move, Easing::InOutQuad));
 	}
-	void OnRemoveItem(const ColliderTriggerData& data) override { // or they hop off for the next one
+	void OnRemoveItem(const ColliderTriggerData& data) override { // taken off, or making room for the next one
 		if (&data.mover != m_stickedObj) return;
 		m_glide.Stop();
 		PutSeat(m_chairInitialPos);

@@ -1,12 +1,14 @@
 #include "engine/classes.h"
+#include "roleplay/ground/surface.h"
 #include "roleplay/hand/user_input.h"
 #include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 
-// Swings as long as somebody sits on it, and comes to rest when they have left. Its back end is at negative angles.
+// Swings as long as somebody or something is on it. Its back end is at negative angles.
 class FblSwing : public FblComponentActive,
 				 public IPlaceColliderTrigger,
+				 public ISurfaceColliderTrigger,
 				 public IUserInputTap,
 				 public IUpdateableComponent,
 				 public IUnmoveColliderDisabler {
@@ -15,7 +17,6 @@ class FblSwing : public FblComponentActive,
 	Ref<SceneObject> m_animatedPart;                  // whose angle is watched
 	std::vector<Ref<SceneObject>> m_ropes;            // each hangs from its own point of the beam,
 	std::vector<Ref<SceneObject>> m_unrotatedObjects; // so what hangs from them stays level
-	bool m_hasCharacter = false;
 	RoutineHandle m_preparation;
 
 public:
@@ -26,9 +27,8 @@ public:
 		if (!m_animatedPart) m_animatedPart = &Object();
 	}
 	void OnStartGame() override {
-		if (Owner()->Parenting().Childs().empty()) return;
+		if (!HasRider()) return;
 		BlockHeldPlaces(*Owner(), *this, true);
-		m_hasCharacter = true;
 		Owner()->Tweener().ShowEnd(m_startTween);
 		GoToFullSwing();
 	}
@@ -42,15 +42,12 @@ public:
 	}
 
 	void OnSubmitItem(const ColliderTriggerData& data) override {
-		m_hasCharacter = true;
 		BlockPlaces(data.mover, *this, true);
 		BlockHeldPlaces(data.mover, *this, true);
-		if (Owner()->Tweener().IsTweenPlaying(m_fullTween)) return;
-		Restart(m_preparation, PreparationToSwing());
+		SetOff();
 	}
-	void OnRemoveItem(const ColliderTriggerData& data) override { // or somebody was only carried past
-		m_hasCharacter = !data.collidedPart2->Held(&data.mover).empty();
-	}
+	void OnSelectedSurface(IGravityable&) override {}
+	void OnObjectLanded(IGravityable&) override { SetOff(); }
 
 	void OnTap(Collider2D&) override { // a push
 		PlaySound("seesaw", true);
@@ -58,17 +55,21 @@ public:
 	}
 
 private:
+	bool HasRider() const { return !Owner()->Parenting().Childs().empty(); }
+	void SetOff() {
+		if (!Owner()->Tweener().IsTweenPlaying(m_fullTween)) Restart(m_preparation, PreparationToSwing());
+	}
 	void StartSwing() {
 		PlaySound("seesaw", true);
 		Owner()->Tweener().PlayTween(m_startTween, [this] { GoToFullSwing(); });
 	}
 	void GoToFullSwing() {
-		if (!m_hasCharacter) return EndSwing();
+		if (!HasRider()) return EndSwing();
 		Owner()->Tweener().PlayTween(m_fullTween, [this] { GoToFullSwing(); });
 	}
 	void EndSwing() {
 		Owner()->Tweener().PlayTween(m_endTween, [this] {
-			if (m_hasCharacter) StartSwing();
+			if (HasRider()) StartSwing();
 		});
 	}
 
