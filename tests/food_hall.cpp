@@ -10,7 +10,6 @@
 #include "roleplay/scene/runtime_object_creator.h"
 #include "tests/support/room.h"
 #include <regex>
-#include <set>
 
 namespace FoodHallTest {
 using namespace RoomTest;
@@ -148,6 +147,15 @@ TEST_CASE("an ear of corn is ground to flour, and only then the next one") {
 	CHECK(room["Corn1"].Trashed);
 }
 
+TEST_CASE("what was cut is as good as the whole") {
+	for (auto [machine, food] : {std::pair("CakeOven", "OrangeSlice"), {"FoodChef", "CarrotSlice"}}) {
+		Room room(Machine(machine) + Foods({food}));
+		room.child.Drag(food + std::string("0"), machine);
+		room.world.Run(2);
+		CHECK(room[food + std::string("0")].Trashed);
+	}
+}
+
 TEST_CASE("the dragon bakes what is on its tail or in its fire, and its tongue brings it out") {
 	Room room(Machine("DragonOven", "[0, -2]") + Foods({"Potato", "Fish", "GlassTall", "Sausage"}));
 	for (const char* thing : {"Potato0", "Fish1", "GlassTall2"}) room.child.Drag(thing, "RoastPlace");
@@ -168,12 +176,15 @@ TEST_CASE("the dragon bakes what is on its tail or in its fire, and its tongue b
 	room.child.Drag(baked[0], "TongueSurfaceCol"); // back onto it: it's done, and only rides along
 	room.world.Run(4);
 	CHECK(room.On("Tongue").size() == 3);
-	std::set<int> spots; // none vanishes behind another one
+	std::vector<float> spots; // none vanishes behind another one
 	for (auto& name : baked) {
 		CHECK(!room[name].Trashed);
-		spots.insert(int(std::lround(room[name].RootTransform().LocalPos().x / 0.45f)));
+		spots.push_back(room[name].RootTransform().LocalPos().x);
 	}
-	CHECK(spots.size() == 3);
+	std::ranges::sort(spots);
+	CHECK(spots[1] - spots[0] > 0.3f);
+	CHECK(spots[2] - spots[1] > 0.3f);
+	CHECK(spots[2] > 0.9f);
 }
 
 TEST_CASE("what lies on the mixing table becomes the first dish of the book that it is enough for") {

@@ -82,6 +82,13 @@ TEST_CASE("the belt brings one thing after another to the scanner, and waits whi
 	room.Drop("Apple", {-6, -3.8f});
 	room.world.Run(1);
 	CHECK(ParentOf(room, "Pear") == scanner);
+	room.Drop("Apple", {-1.4f, 0}); // the pear makes room for it
+	room.world.Run(1);
+	CHECK(ParentOf(room, "Apple") == scanner);
+	CHECK(ParentOf(room, "Pear") == belt);
+	room.Drop("Apple", {-6, -3.8f});
+	room.world.Run(4);
+	CHECK(ParentOf(room, "Pear") == scanner);
 	room.Drop("Pear", {6, -3.8f});
 	CHECK(room.Sfx().IsSoundPlaying("conveyor"));
 

@@ -4,6 +4,7 @@
 #include "props/behaviours/spawner_pool.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
+#include "roleplay/ground/gravityable.h"
 
 namespace Kestrane::Fablion {
 
@@ -55,7 +56,9 @@ public:
 	void OnSelectedSurface(IGravityable& falling) override {
 		if (!IsOn(*falling.Owner(), m_scannerSurface)) return;
 		Ref<FblObject> before = std::exchange(m_objectOnScanner, falling.Owner());
-		if (before && before != falling.Owner()) BackOntoBelt(*before);
+		if (!before || before == falling.Owner()) return;
+		m_slide.Stop();
+		LetFall(*before, m_conveyorSurface); // otherwise it would hop behind the belt, and only seem to stand on it
 	}
 	void OnObjectLanded(IGravityable& landed) override {
 		FblObject& thing = *landed.Owner();
@@ -122,15 +125,6 @@ private:
 		}
 		SetOn(false);
 		return true;
-	}
-	// Otherwise it would hop behind the belt, where it only seems to stand on it.
-	void BackOntoBelt(FblObject& thing) {
-		m_slide.Stop();
-		m_isHandingOver = true;
-		GameController()->GetGravityController().ForceAddToSurface(
-			thing, *m_conveyorSurface, FblLayerController::ByHeight, false);
-		m_isHandingOver = false;
-		Ride(thing);
 	}
 	void MoveObjectToScanner(FblObject& thing, bool isCentred) {
 		LeaveBelt(thing);

@@ -27,7 +27,7 @@ class FblFoodConveyer : public FblCooker,
 	std::vector<Ref<SceneObject>> m_conveyers; // the pictures of the belt
 	Pieces m_dropedObject;                     // on their way in
 	Pieces m_queueObject;                      // cooked, before the belt
-	Pieces m_onSurfaceObject;                  // riding
+	Pieces m_onSurfaceObject;                  // on the belt
 	size_t m_conveyerActive = 0;
 	float m_conveyerCtr = 0;
 
@@ -141,36 +141,31 @@ private:
 	static float HalfWidth(const FblObject& piece) { return piece.Parts().Size().x / 2; }
 	void LoadBelt() {
 		std::erase_if(m_queueObject, [&](auto& piece) { return !piece || !IsIn(*piece, CookerSurface()->Object()); });
+		std::erase_if(
+			m_onSurfaceObject, [&](auto& piece) { return !piece || !IsIn(*piece, m_conveyerSurface->Object()); });
 		if (m_queueObject.empty()) return;
 		FblObject& next = *m_queueObject.front();
-		for (FblObject* piece : m_onSurfaceObject)
-			if (piece && piece->RootTransform().LocalPos().x + BeltLength() / 2 < HalfWidth(*piece) + HalfWidth(next))
-				return;
+		for (FblObject* piece : m_onSurfaceObject) {
+			float way = piece->RootTransform().LocalPos().x + BeltLength() / 2;
+			if (way < HalfWidth(*piece) + HalfWidth(next) && !HasArrived(*piece)) return;
+		}
 		m_queueObject.erase(m_queueObject.begin());
 		GameController()->GetGravityController().ForceAddToSurface(next, *m_conveyerSurface);
 		next.RootTransform().SetLocalX(-BeltLength() / 2);
 		m_onSurfaceObject.push_back(&next);
 	}
-	// Its end, or before what has come to rest there: small things would vanish behind large ones.
-	float FreeEnd() const {
-		Pieces resting = In(m_conveyerSurface->Object());
-		std::erase_if(resting, [this](auto& piece) { return piece->IsInAction || Has(m_onSurfaceObject, piece); });
-		auto isFree = [&](float x) {
-			return std::ranges::none_of(resting, [x](const FblObject* piece) {
-				return std::fabs(piece->RootTransform().LocalPos().x - x) < m_slotWidth / 2;
-			});
-		};
-		for (float x = BeltLength() / 2; x > -BeltLength() / 2; x -= m_slotWidth)
-			if (isFree(x)) return x;
-		return BeltLength() / 2;
+	// At its end, or so close to the next one that one would hide the other.
+	bool HasArrived(const FblObject& piece) const {
+		float x = piece.RootTransform().LocalPos().x;
+		return x >= BeltLength() / 2 || std::ranges::any_of(m_onSurfaceObject, [&](auto& next) {
+			float gap = next->RootTransform().LocalPos().x - x;
+			return gap > 0 && gap < std::max(HalfWidth(piece), HalfWidth(*next));
+		});
 	}
 	void MoveBelt(float dt) {
-		float end = FreeEnd();
-		std::erase_if(m_onSurfaceObject, [&](auto& piece) {
-			return !piece || !IsIn(*piece, m_conveyerSurface->Object()) || piece->RootTransform().LocalPos().x >= end;
-		});
 		for (FblObject* piece : m_onSurfaceObject)
-			piece->RootTransform().SetLocalX(piece->RootTransform().LocalPos().x + m_speed * dt);
+			if (!HasArrived(*piece))
+				piece->RootTransform().SetLocalX(piece->RootTransform().LocalPos().x + m_speed * dt);
 	}
 	void ShowBelt(float dt) {
 		m_conveyerCtr -= dt;

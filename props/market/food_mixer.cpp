@@ -3,7 +3,8 @@
 #include "props/constants.h"
 #include "props/kitchen/food_marks.h"
 #include "roleplay/game_controller.h"
-#include "roleplay/ground/gravity_controller.h"
+#include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/surface.h"
 #include "roleplay/hand/user_input.h"
 #include "roleplay/places/destruction.h"
 #include "roleplay/scene/runtime_object_creator.h"
@@ -40,18 +41,14 @@ private:
 		for (auto* ingredient : ingredients) indexes.push_back(ingredient->m_ingredientIndex);
 		for (auto& recipe : Constants::RecipesBook()) {
 			if ((m_drinkOnly && recipe.m_folderPath != "Drinks") || !recipe.CanBeSpawn(indexes)) continue;
-			FblObject* dish = SpawnObject(recipe.GetPath());
+			Vector2 at = last ? last->RootTransform().LocalPos() : Vector2();
+			FblObject* dish = GameController()->m_runtimeObjectCreator->CloneFblObject(
+				recipe.GetPath(), m_spawnPlace, at, true, false);
 			if (!dish) co_return;
-			if (last) dish->RootTransform().SetLocalX(last->RootTransform().LocalPos().x); // or it would hide the last one
 			DestroyUsedIngredient(recipe.m_listOfIngredients, ingredients);
+			LetFall(*dish, dynamic_cast<FblSurfacePart*>(m_spawnPlace.Get())); // hides no other one
 			co_return;
 		}
-	}
-	FblObject* SpawnObject(const std::string& path) {
-		FblObject* dish = GameController()->m_runtimeObjectCreator->CloneFblObject(path, m_spawnPlace, {}, true, false);
-		if (auto* surface = dynamic_cast<FblSurfacePart*>(m_spawnPlace.Get()); dish && surface)
-			GameController()->GetGravityController().ForceAddToSurface(*dish, *surface);
-		return dish;
 	}
 	void DestroyUsedIngredient(const std::vector<int>& used, std::vector<FblIngredient*> ingredients) {
 		for (int index : used) {
