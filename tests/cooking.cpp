@@ -230,11 +230,11 @@ TEST_CASE("plates pile up, and only empty ones stand in the rack") {
 	onto("Low", "High/Top");
 	CHECK(room.On("High/Top") == RoomTest::List{"Apple"});
 	room.child.Drag("Low", "900,600");
-	room.child.Drag("High", "VerticalPlatePlacePart1", PlayScript::End::OwnMiddle);
-	room.child.Drag("Low", "VerticalPlatePlacePart2", PlayScript::End::OwnMiddle);
+	room.child.Drag("High", "Rack");
+	room.child.Drag("Low", "Rack");
 	room.world.Run(1);
-	CHECK(room.On("VerticalPlatePlacePart1") == RoomTest::List());
-	CHECK(room.On("VerticalPlatePlacePart2") == RoomTest::List{"Low"});
+	CHECK_FALSE(room["High"].Object().IsBelow(room["Rack"].Object()));
+	CHECK(room["Low"].Object().IsBelow(room["Rack"].Object()));
 	auto angleAfterTap = [&](const char* thing) {
 		room.child.Tap(thing);
 		room.world.Run(1);

@@ -52,7 +52,7 @@ private:
 	void Heat() {
 		auto* cooker = Owner()->GetFblComponent<FblCooker>();
 		if (!cooker) return;
-		Owner()->Parenting().Loop([&](FblObject& held) { // first, or what they hold is roasted, too
+		Owner()->Parenting().Loop([&](FblObject& held) { // first: they cook what they hold
 			if (auto* pot = held.GetFblComponent<FblCookware>()) pot->SetCanCook(m_isOn);
 		});
 		cooker->SetCanCook(m_isOn);

@@ -39,11 +39,14 @@ void FblCooker::OnObjectLanded(IGravityable& landed) {
 	if (auto* food = CanCook() ? landed.Owner()->GetFblComponent<ICookable>() : nullptr) food->Cook(m_type, *this);
 }
 
-// All are found before the first is cooked, since that one turns into something else.
+// All are found before the first is cooked, since that one turns into something else. What lies in a pot that cooks is
+// the pot's.
 void FblCooker::CookAll(FblObject& top) {
 	std::vector<Ref<ICookable>> foods;
 	auto add = [&](FblObject& thing) {
-		if (auto* food = thing.GetFblComponent<ICookable>()) foods.push_back(food);
+		auto* food = thing.GetFblComponent<ICookable>();
+		auto* pot = thing.Object().GetAbove<FblCooker>();
+		if (food && (!pot || pot == this || !pot->CanCook())) foods.push_back(food);
 	};
 	add(top);
 	top.Parenting().TraverseChilds(add);

@@ -3,6 +3,7 @@
 #include "engine/random.h"
 #include "engine/resources.h"
 #include "props/constants.h"
+#include "props/home/garbage_filter.h"
 #include "props/kitchen/cooker.h"
 #include "roleplay/authoring/pictures.h"
 #include "roleplay/game_controller.h"
@@ -183,6 +184,7 @@ public:
 	}
 	void Build(SceneObject& object) override {
 		object.Add<PrefabPath>();
+		object.Add<FblGarbageFilter>().m_garbageID = "food"; // for the bin with the apple core
 		auto& cooked = object.Add<FblCookFood>();
 		if (m_conveyor.empty()) m_conveyor = m_oven.empty() ? m_grill : m_oven;
 		const std::string* in[] = {&m_grill, &m_pot, &m_pan, &m_toaster, &m_oven, &m_conveyor}; // as CookerType

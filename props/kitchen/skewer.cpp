@@ -10,11 +10,9 @@ static constexpr const char* ColliderSkewerArea = "SkewerPlace";
 class FblSkewer : public FblCookware, public IUnmoveColliderDisabler {
 public:
 	void OnStartGame() override {
+		FblCookware::OnStartGame();
 		FblObject* below = Owner()->Parenting().Parent();
-		if (auto* grill = below ? below->GetFblComponent<FblGrill>() : nullptr) {
-			CheckIfCanCookOnStartOnly(grill->CanCook());
-			LieOnGrill();
-		}
+		if (below && below->GetFblComponent<FblGrill>()) LieOnGrill();
 	}
 	void OnPlaceSubmit(const ColliderTriggerData& data) override {
 		auto* grill = data.placeOwner.GetFblComponent<FblGrill>();
