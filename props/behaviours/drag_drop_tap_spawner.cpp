@@ -37,20 +37,16 @@ public:
 
 	// Only asks: a unit that is merely dragged past must not block the machine.
 	bool IsValidStickingObj(FblObject& obj) override {
-		auto* unit = obj.GetFblComponent<FblDragDropSpawnerUnit>();
 		auto* mover = obj.GetFblComponent<FblMoveCollider>();
-		if (!unit || !mover || m_objectToSpawn != -1) return false;
+		if (!mover || m_objectToSpawn != -1) return false;
 		auto isAllowed = [&](ObjectType type) {
 			return std::ranges::find(m_allowedObjects, type) != m_allowedObjects.end();
 		};
-		return std::ranges::any_of(mover->m_moveCollideableData.m_objectType, isAllowed) &&
-			CheckAllowByObjectName(unit->m_spawnId);
+		return std::ranges::any_of(mover->m_moveCollideableData.m_objectType, isAllowed) && PoolFor(obj) != -1;
 	}
-	bool CheckAllowByObjectName(const std::string& objectId) const { return PoolOf(objectId) != -1; }
 
 	void OnSubmitItem(const ColliderTriggerData& data) override {
-		auto* unit = data.mover.GetFblComponent<FblDragDropSpawnerUnit>();
-		if (unit) m_objectToSpawn = PoolOf(unit->m_spawnId);
+		m_objectToSpawn = PoolFor(data.mover);
 		auto* place = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
 		if (place && GameController())
 			GameController()->GetDestructionController().StickAndDestroy(*data.collidedPart1, *place, [this] {
@@ -79,7 +75,10 @@ public:
 	}
 
 private:
-	int PoolOf(const std::string& spawnId) const {
+	// A pool without an id is for things without one.
+	int PoolFor(FblObject& swallowed) const {
+		auto* unit = swallowed.GetFblComponent<FblDragDropSpawnerUnit>();
+		std::string spawnId = unit ? unit->m_spawnId : "";
 		for (size_t i = 0; i < m_spawnerDataList.size(); i++) {
 			LogInfo(spawnId + " - " + m_spawnerDataList[i].m_id);
 			if (StringExt::IsEqual(m_spawnerDataList[i].m_id, spawnId)) return int(i);
