@@ -75,6 +75,23 @@ TEST_CASE("a burner heats the pan before the pot on it, too, while it burns, and
 	CHECK(found == "cold hot hot cold cold ");
 }
 
+TEST_CASE("a fire that is lit below a pot doesn't roast what is in it") {
+	RoomTest::Room room(R"(
+		{ "name": "Fire", "like": "Prefabs/Objects/Camp/CampFire", "at": [0, -1.5] },
+		{ "name": "Pot", "like": "Prefabs/Objects/Kitchen/Pot", "at": [5, -3.5] },
+		{ "name": "Bacon", "like": "Prefabs/Objects/Foods/Bacon", "at": [-6, -3.5] })");
+	room.child.Tap("Fire"); // out
+	room.child.Drag("Bacon", "Pot/CookerSurfacePart", PlayScript::End::OwnFoot);
+	room.child.Drag("Pot", "Fire/CookerSurfacePart", PlayScript::End::OwnFoot);
+	room.world.Run(1);
+	REQUIRE(room["Bacon"].Object().IsBelow(room["Fire"].Object()));
+	CHECK_FALSE(room["Pot"].GetFblComponent<FblCookware>()->CanCook());
+	room.child.Tap("Fire");
+	room.world.Run(1);
+	CHECK(room["Pot"].GetFblComponent<FblCookware>()->CanCook());
+	CHECK_FALSE(room["Bacon"].Trashed); // it only got brown
+}
+
 TEST_CASE("knife and scissors cut what they can cut") {
 	Kitchen kitchen;
 	auto cut = [&](const char* tool, const char* food, const std::string& piece) {
