@@ -12,23 +12,27 @@
 namespace PaintingTest {
 using namespace RoomTest;
 
-struct Apron : Room {
-	Apron() : Room("") { Enter("airport2"); }
-	Color Body() { return world.Find("Airliner/Parts/Body")->Get<SpriteRenderer>()->color; }
-};
-
-TEST_CASE("can and roller paint the airliner, which is still so on the next visit") {
-	Apron apron;
-	Color yellow = apron.Body();
-	apron.child.Drag("ar2SprayCanSky", "Airliner");
-	Color sky = apron.Body();
-	CHECK(sky != yellow);
-	apron.Leave();
+TEST_CASE("can and roller paint airliner, helicopter and the hangar's car, which are still so on the next visit") {
+	const struct {
+		std::string target, body;
+	} cases[] = {{"Hangar/Car/AirplaneColliderPart", "Hangar/Car/Body"}, // first: the way to the others leads over it
+		{"Airliner", "Airliner/Parts/Body"}, {"Helicopter", "Helicopter/Parts/Body"}};
+	Room apron("");
 	apron.Enter("airport2");
-	CHECK(apron.Body() == sky);
-	apron.child.Drag("ar2PaintRoller", "Airliner");
-	CHECK(apron.Body() != sky);
-	CHECK(apron.Body() != yellow); // or a first stroke would seem to do nothing
+	for (auto& [target, body] : cases) {
+		CAPTURE(target);
+		auto colour = [&] { return apron.world.Find(body)->Get<SpriteRenderer>()->color; };
+		Color first = colour();
+		apron.child.Drag("ar2SprayCanSky", target);
+		Color sky = colour();
+		CHECK(sky != first);
+		apron.Leave();
+		apron.Enter("airport2");
+		CHECK(colour() == sky);
+		apron.child.Drag("ar2PaintRoller", target);
+		CHECK(colour() != sky);
+		CHECK(colour() != first); // or a first stroke would seem to do nothing
+	}
 }
 
 // A hut that cans for huts give another look: the pictures are those of the new house on the street.
