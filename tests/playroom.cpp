@@ -144,6 +144,19 @@ TEST_CASE("the magic hat gives back what went in, whenever the child leaves") {
 	CHECK(room["ps1Marble1"].Object().Scale().x == doctest::Approx(1));
 }
 
+TEST_CASE("the mouse takes food from other places, but no toys, and gives something for it") {
+	Room room(R"({ "name": "MouseHole", "like": "Prefabs/Objects/Playroom/MouseHole", "at": [0, -2] },
+		{ "name": "Cheese", "like": "Prefabs/Objects/Foods/Cheese", "at": [4, -3.7] },
+		{ "name": "Ball", "like": "Prefabs/Objects/Playroom/Ball", "at": [-4, -3.7] })");
+	for (std::string thing : {"Ball", "Cheese"}) {
+		room.child.Drag(thing, "MouseHole");
+		room.world.Run(1);
+		CHECK(room[thing].Trashed == (thing == "Cheese"));
+	}
+	room.child.Tap("MouseHole");
+	CHECK(room.On("MouseHole/Doorstep") == List{"Crown"});
+}
+
 TEST_CASE("the toy chest swallows armfuls, and closes over them") {
 	Room room("");
 	room.Enter("preschool1");
