@@ -278,19 +278,28 @@ void FblGravityController::OnObjectStartDrag(FblObject& draggedObj) {
 	if (auto* gravityable = draggedObj.GetFblComponent<FblGravityable>()) gravityable->OnObjectStartDrag();
 }
 
+static bool IsHeap(const FblUnmoveColliderPart& part) {
+	auto* surface = dynamic_cast<const FblSurfacePart*>(&part);
+	return surface ? surface->HasPlaceOver() : Surroundings::IsInChest(part);
+}
+
 // They never left, so nobody hears that they land: a stove would cook them again.
-void FblGravityController::SinkIn(const FblUnmoveColliderPart& heap) {
-	std::vector<FblObject*> things;
-	for (auto* part : heap.OwnerObject()->ComponentSystem().UnmoveColliderPart())
-		if (part == &heap || (Surroundings::IsInChest(heap) && Surroundings::IsInChest(*part)))
-			std::ranges::copy(part->Held(), std::back_inserter(things));
-	for (FblObject* thing : std::views::reverse(things)) { // the foremost ones lie below
-		auto* gravityable = thing->GetFblComponent<FblGravityable>();
-		if (!gravityable || gravityable->IsMoving()) continue;
-		Vector2 foot = FindLowerFoot(*thing, *thing->Parenting().GetUnmoveColliderPart());
-		if (foot.y > thing->WorldBottomPos().y - 0.1f) continue;
-		gravityable->SetFall(foot, {}, heap.Object().name);
-		m_gravityables[gravityable] = nullptr; // no surface that hears of it
+void FblGravityController::SinkIn(const FblObject& basket) {
+	for (FblUnmoveColliderPart* part : std::views::reverse(basket.ComponentSystem().UnmoveColliderPart())) {
+		if (!IsHeap(*part)) continue;
+		bool isSurface = dynamic_cast<FblSurfacePart*>(part);
+		float floor =
+			isSurface ? Collider2DExtensions::WorldTopBorder(*part->GetCollider2D()) : part->Object().Position().y;
+		for (FblObject* thing : std::views::reverse(part->Held())) { // the foremost ones lie below
+			auto* gravityable = thing->GetFblComponent<FblGravityable>();
+			Vector2 foot = thing->WorldBottomPos(), from = isSurface ? foot : thing->RootTransform().Pos();
+			if (!gravityable || gravityable->IsMoving() || foot.y < floor + 0.1f) continue;
+			LandingSpot spot = FindLandingSpot(*thing, from - Vector2{0, foot.y - floor}, *part);
+			if (spot.foot.y > foot.y - 0.1f || spot.hidesThings) continue;
+			m_controller->GetLayerController().SetSiblingIndex(*thing, spot.index);
+			gravityable->SetFall(spot.foot, {}, part->Object().name);
+			m_gravityables[gravityable] = nullptr; // no surface that hears of it
+		}
 	}
 }
 

@@ -45,7 +45,7 @@ public:
 		Fall fall = Fall::Straight);
 	void OnFallDone(IGravityable& fallingObj, bool isCanceled);
 	void OnObjectStartDrag(FblObject& draggedObj);
-	void SinkIn(const FblUnmoveColliderPart& heap);             // what lay on the one that was taken out
+	void SinkIn(const FblObject& basket);                       // what lay on the one that was taken out
 	FblSurfacePart* GetSurfacePart(const FblObject& obj) const; // that it lies on, or is falling onto
 	void ForceAddToSurface(
 		FblObject& obj, FblSurfacePart& part, int index = FblLayerController::InFront, bool isForceXCenter = true);

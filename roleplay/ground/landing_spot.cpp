@@ -16,8 +16,7 @@
 // | In a basket it comes up until it's seen        | a paper ball in the toy chest     | Rise        |
 // | On a seat behind a rim, too                    | a fox in a balloon                | Rise        |
 // | In a full one it lies on, or behind, the others| a third plaster, or baby          | OnTheHeap   |
-// | And comes down once these are taken out        | a robot at the back of a chest    | FindLower   |
-// | What is too tall for an outlet stands before it| a calf, let go in a feed machine  | FitsBelow.. |
+// | And comes down once these are taken out        | a robot at the back of a chest    | SinkIn      |
 // | In a bag it lies between the sides             | a pear in a backpack              | RoomAside   |
 // | It stands before furniture, not in the air     | a teddy, let go over a car's door | HangsBefore |
 // | It lies before what it's for                   | a comb, let go at a sheep         | InTheWay    |
@@ -59,7 +58,6 @@ class Landing {
 public:
 	Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there, Fall fall);
 	LandingSpot Find();
-	Vector2 FindLower(int index);
 
 private:
 	void Rise();
@@ -81,7 +79,6 @@ private:
 	int Hides(Neighbour& other, const LandingSpot& spot) const;
 	int CountHidden(const LandingSpot& spot);
 	bool PilesUp() const;
-	bool FitsBelowButtons(Vector2 foot) const;
 	bool IsOnBoard() const;
 	std::vector<Ref<FblObject>> Buried(const LandingSpot& spot);
 	float RoomAt(Vector2 foot) const;
@@ -304,15 +301,6 @@ bool Landing::PilesUp() const {
 	return isBasket && m_shape.size.y < 2 * m_shape.size.x;
 }
 
-bool Landing::FitsBelowButtons(Vector2 foot) const {
-	constexpr float behind = 0.3f; // so much of it may be
-	float top = foot.y + m_shape.size.y, middle = foot.x + Middle().x;
-	return std::ranges::none_of(m_around.buttons, [&](const Bounds& button) {
-		bool isBeside = std::abs(button.center.x - middle) > (button.size.x + m_shape.size.x) / 2;
-		return !isBeside && top > button.Min().y + behind;
-	});
-}
-
 // Where it could have gone aside, had there been room: not in a basket, a post box or a tub of one kind of thing, nor
 // where a machine needs all that lies there.
 bool Landing::IsOnBoard() const {
@@ -398,7 +386,6 @@ Candidate Landing::CandidateAt(Vector2 foot) {
 	};
 	bool isWatched = m_hopsOff && isInPicture(m_letGo.x, Beside);
 	if (isWatched) spot.isFound &= isInPicture(foot.x, 0); // nothing goes astray
-	spot.isFound &= FitsBelowButtons(foot);
 	return {spot, CountHidden(spot), RoomAt(foot)};
 }
 
@@ -450,24 +437,8 @@ LandingSpot Landing::Find() {
 	return best.spot;
 }
 
-// As it lay before, but no higher than it has to, to look out above what is before it and to hide nothing.
-Vector2 Landing::FindLower(int index) {
-	constexpr float highest = 1.5f;
-	LandingSpot spot{m_letGo, index};
-	while ((InTheWay(spot) || CountHidden(spot)) && m_rise < highest) Lift(Step);
-	return spot.foot + Vector2{0, m_rise};
-}
-
 LandingSpot FindLandingSpot(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there, Fall fall) {
 	return Landing(thing, IsPlace(there) ? letGo + FootOf(thing) : letGo, there, fall).Find();
-}
-
-Vector2 FindLowerFoot(FblObject& thing, const FblUnmoveColliderPart& heap) {
-	const BoxCollider2D& box = *heap.GetCollider2D();
-	float floor = IsPlace(heap) ? heap.Object().Position().y : Collider2DExtensions::WorldTopBorder(box);
-	Vector2 foot = thing.WorldBottomPos();
-	if (foot.y < floor + 0.1f) return foot; // as most do
-	return Landing(thing, {foot.x, floor}, heap, Fall::Straight).FindLower(thing.RootTransform().GetSiblingIndex());
 }
 
 } // namespace Kestrane::Fablion

@@ -25,7 +25,4 @@ struct LandingSpot {
 LandingSpot FindLandingSpot(
 	FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there, Fall fall = Fall::Straight);
 
-// How low it may lie on its heap, in a basket or chest, now that others were taken out.
-Vector2 FindLowerFoot(FblObject& thing, const FblUnmoveColliderPart& heap);
-
 } // namespace Kestrane::Fablion

@@ -4,7 +4,6 @@
 #include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/outer_space_area.h"
-#include "roleplay/ground/surroundings.h"
 #include "roleplay/ground/water_area.h"
 #include "roleplay/hand/user_input_controller.h"
 #include "roleplay/places/collision_controller.h"
@@ -45,9 +44,7 @@ void FblLayerController::ChangeParent(FblObject& obj, SceneObject& newParent, in
 // Whoever held it hears that it's gone, however that came about. Of what it does with it itself it hears only when that
 // lies on another of its surfaces then.
 void FblLayerController::TellTaken(FblObject& obj, FblUnmoveColliderPart& rest) {
-	auto* surface = dynamic_cast<FblSurfacePart*>(&rest);
-	if (surface ? surface->HasPlaceOver() : Surroundings::IsInChest(rest))
-		m_gameController->GetGravityController().SinkIn(rest);
+	m_gameController->GetGravityController().SinkIn(*rest.OwnerObject());
 	if (auto* place = dynamic_cast<FblPlaceColliderPart*>(&rest))
 		return m_gameController->GetCollisionController().OnTaken(obj, *place);
 	for (auto* listener : rest.OwnerObject()->ComponentSystem().GetComponents<ISurfaceColliderRemoved>())
@@ -169,7 +166,7 @@ void FblLayerController::MergeFloor(SceneObject& floor) {
 	for (auto& fixture : fixed) {
 		auto behind = next;
 		for (auto thing = next; thing < moving.end(); thing++) {
-			if (!thing->foot || !fixture.foot) continue; // it goes with the one before it
+			if (!thing->foot || !fixture.foot) continue;                    // it goes with the one before it
 			bool isNearer = *thing->foot <= *fixture.foot + AsHigh + 0.01f; // a save rounds
 			if (isNearer && thing->Meets(fixture)) break;
 			if (!isNearer) behind = thing + 1;

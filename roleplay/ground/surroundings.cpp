@@ -1,6 +1,5 @@
 #include "roleplay/ground/surroundings.h"
 #include "framework/rect_ext.h"
-#include "framework/renderer_ext.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/water_area.h"
@@ -248,7 +247,6 @@ void Surroundings::AddForeground(const SceneObject* chest) {
 	Neighbour foreground;
 	foreground.index = Neighbour::InFrontOfAll;
 	auto* person = m_surface.GetAbove<IPerson>(); // whose scarf may hang over what they hold
-	float tray = Collider2DExtensions::WorldTopBorder(*m_surface.Get<BoxCollider2D>());
 	for (auto* picture : m_newcomer.GameController()->ObjectsRoot()->GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
 		const SceneObject& object = picture->Object();
 		Bounds box = picture->WorldBounds();
@@ -260,13 +258,10 @@ void Surroundings::AddForeground(const SceneObject* chest) {
 		bool isLoose = object.tag == "Curtain" || (owner && owner->GetFblComponent<FblDraggable>());
 		if (!isOpen && (person ? object.IsBelow(person->Owner()->Object()) : !isLoose)) continue;
 		if (!picture->IsInFrontOf(m_surface)) continue;
-		if (isOpen && IsButton(picture) && box.Min().y > tray) {
-			buttons.push_back(box);
-			continue;
-		}
-		if (isOpen || (chest && object.IsBelow(*chest)))
+		bool isRim = isOpen && !IsButton(picture); // nothing rises above those of a machine
+		if (isRim || (chest && object.IsBelow(*chest)))
 			rim.push_back({picture, box, owner ? WayToRest(*owner) : Vector2()});
-		if (!isOpen) foreground.Add(*picture, box);
+		if (!isRim) foreground.Add(*picture, box);
 	}
 	all.push_back(std::move(foreground));
 }

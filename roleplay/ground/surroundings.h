@@ -58,7 +58,6 @@ public:
 
 	std::vector<Neighbour> all;   // from the farthest to the nearest
 	std::vector<SeenPicture> rim; // the front of the basket that it comes into, and the heap before it in a chest
-	std::vector<Bounds> buttons;  // of the machine, above its tray: what is taller doesn't fit in there
 	const Neighbour* CoverAt(Vector2 point, int index) const;  // the farthest from there on
 	const Sight& SightOf(Neighbour& other) const;              // before the newcomer is there
 	static bool IsInChest(const FblUnmoveColliderPart& there); // things lie there on a heap
