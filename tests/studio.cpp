@@ -90,19 +90,40 @@ TEST_CASE("who was dressed in the studio is found so in the playroom") {
 	CHECK(Problems().empty());
 }
 
-TEST_CASE("trousers take a dress off, and the shirt from before is back") {
+TEST_CASE("what is new is seen, and what is taken off for it uncovers what was worn before") {
 	Studio studio;
-	studio.Tap({"adult3", "adult3"});
-	auto isWorn = [&](const char* id) {
-		return studio.Person("AdultModel").View()->FindCharacterComponentBySaveID(id)->IsShowing();
+	const char* model = "AdultModel";
+	auto slot = [&](const char* id) -> CharacterComponent& {
+		return *studio.Person(model).View()->FindCharacterComponentBySaveID(id);
 	};
-	studio.Tap({"AdultWardrobe tab dress", "AdultWardrobe dress 1"});
-	CHECK(isWorn("skirt"));
-	CHECK(!isWorn("shirt"));
-	studio.Tap({"AdultWardrobe tab trousers", "AdultWardrobe trousers 2"});
-	CHECK(!isWorn("skirt"));
-	CHECK(isWorn("shirt"));
-	CHECK(isWorn("pants"));
+	auto isWorn = [&](const char* id) { return slot(id).IsShowing(); };
+	SUBCASE("trousers, and no dress") {
+		studio.Tap({"adult3", "adult3", "AdultWardrobe tab dress", "AdultWardrobe dress 1"});
+		CHECK(isWorn("skirt"));
+		CHECK(!isWorn("shirt"));
+		studio.Tap({"TickButton", "adult1", "adult1", "ToPeopleButton", "adult3", "adult3"}); // he has another shirt
+		studio.Tap({"AdultWardrobe tab trousers", "AdultWardrobe trousers 2"});
+		CHECK(!isWorn("skirt"));
+		CHECK(isWorn("shirt"));
+		CHECK(isWorn("pants"));
+		for (CharacterComponentUnit* part : slot("shirt").m_units)
+			CHECK(part->GetSpriteRenderer()->sprite == slot("shirt").LoadSprite(part->m_filenameSuffix, 7));
+	}
+	SUBCASE("a shirt, and no closed coat") {
+		studio.Tap({"adult10", "adult10"});
+		CHECK(isWorn("coat"));
+		studio.Tap({"AdultWardrobe tab shirt", "AdultWardrobe shirt 8"});
+		CHECK(!isWorn("coat"));
+	}
+	SUBCASE("a shirt, and no dungarees") {
+		model = "KidModel";
+		studio.Tap({"kid2", "kid2"});
+		slot("cloth").ChangeType(2, true);
+		CHECK(!isWorn("pants"));
+		studio.Tap({"KidWardrobe tab shirt", "KidWardrobe shirt 8"});
+		CHECK(!isWorn("cloth"));
+		CHECK(isWorn("pants"));
+	}
 }
 
 TEST_CASE("new eyes are open") {

@@ -1,5 +1,7 @@
 #include "app/studio/color_selection.h"
 #include "engine/classes.h"
+#include "roleplay/characters/character_view.h"
+#include "roleplay/characters/monster_mode.h"
 
 namespace Kestrane::Fablion {
 
@@ -52,7 +54,11 @@ void CharacterUIColorSelection::GetColorFromPixelPos(Vector2 position) {
 	Color32 color = m_texture->pixels[size_t(m_py * m_texture->width + m_px)];
 	m_shownColor = color;
 	if (m_isChangeSkin) {
-		if (m_skinToChange) m_skinToChange->SetSkinColor(color);
+		if (!m_skinToChange) return;
+		auto* view = m_skinToChange->Object().Get<FblCharacterView>();
+		auto* monster = view ? view->m_monsterificationHandler.Get() : nullptr;
+		if (monster) monster->Monsterify(0, true, false); // human again, as with anything else that is new
+		m_skinToChange->SetSkinColor(color);
 		return;
 	}
 	for (CharacterComponent* slot : m_componentsToChange)

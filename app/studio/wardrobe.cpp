@@ -189,17 +189,8 @@ bool CharacterUIWardrobe::OnReceiveEvent(BaseSenderEv& ev, EventScope) {
 // The figure hears the event itself and changes; here it gets the colour that was seen, and likes it.
 void CharacterUIWardrobe::PutOn(Shelf& shelf, const Thing& thing) {
 	if (thing.color) shelf.slot->ChangeColor(*thing.color, false);
-	if (thing.type > 0 && shelf.kind->saveId == std::string("pants")) TakeDressOff();
 	auto* face = m_character->View()->m_animationBehaviour.Get();
 	if (face) face->ShowForAMoment("Smile", 2); // a laugh would shut the eyes, which may be new
-}
-
-// It would hide the trousers. The shirt from before is back.
-void CharacterUIWardrobe::TakeDressOff() {
-	CharacterComponent& dress = *m_character->View()->FindCharacterComponentBySaveID("skirt");
-	if (!dress.IsShowing()) return;
-	dress.HideComponent(false);
-	if (dress.m_wornInsteadOf->TypeIndex() > 0) dress.m_wornInsteadOf->ShowComponent();
 }
 
 // Somebody else altogether, but for the skin. What not everybody wears comes now and then.

@@ -43,7 +43,6 @@ private:
 	std::vector<Picture> Pictures(const Shelf& shelf, int type, Color32 cloth) const;
 	void Open(size_t index);
 	void PutOn(Shelf& shelf, const Thing& thing);
-	void TakeDressOff();
 	void RollDice();
 	int Worn(const Shelf& shelf) const;
 

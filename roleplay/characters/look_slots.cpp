@@ -107,7 +107,26 @@ void CharacterComponent::BecomeHuman() {
 	if (monster && monster->TypeIndex() > 0) monster->Monsterify(0, true, false);
 }
 
+// Off comes what would hide something new: a dress over trousers, a closed coat over a shirt, a child's outfit in one.
+// What was worn below is back.
+static void TakeOffWhatCovers(const std::string& saveId, const FblCharacterView& view) {
+	auto takeOff = [&](const char* cover, std::initializer_list<const char*> below) {
+		CharacterComponent* slot = view.FindCharacterComponentBySaveID(cover);
+		if (!slot || !slot->IsShowing()) return;
+		slot->HideComponent(false);
+		for (const char* id : below)
+			if (auto* before = view.FindCharacterComponentBySaveID(id)) before->ChangeType(before->TypeIndex(), false);
+	};
+	bool isTrousers = saveId == "pants", isTop = saveId == "shirt" || saveId == "skirt";
+	if (isTrousers) takeOff("skirt", {"shirt"});
+	if (isTrousers || isTop) takeOff("cloth", {"shirt", "pants"});
+	CharacterComponent* coat = view.FindCharacterComponentBySaveID("coat");
+	bool isClosed = coat && (coat->TypeIndex() == 1 || coat->TypeIndex() == 4);
+	if (isClosed && (isTop || saveId == "cloth")) takeOff("coat", {});
+}
+
 void CharacterComponent::ChangeType(int typeIndex, bool triggerOnChangeRegularCostume) {
+	if (triggerOnChangeRegularCostume && m_view && typeIndex > 0) TakeOffWhatCovers(m_saveId, *m_view);
 	if (triggerOnChangeRegularCostume && m_view)
 		m_view->OnChangeRegularCostume(m_saveId); // may bring the old look back
 	m_typeIndex = typeIndex;
