@@ -83,7 +83,7 @@ TEST_CASE("the chair makes a monster, and the same person again") {
 	CHECK(tim.m_monsterificationHandler->TypeIndex() > 0);
 	CHECK_FALSE(tim.m_charSkinController->SkinColor() == skin);
 	tim.FindCharacterComponentBySaveID("hair")->ChangeType(2, true); // instead of the monster's own
-	CHECK_FALSE(tim.Object().Find("Parts/Head/monster-fur")->Get<SpriteRenderer>()->IsEnabled());
+	CHECK_FALSE(tim.Object().Find("Parts/Head/monster-fur")->IsActive());
 	gym.child.Tap("Chair");
 	gym.world.Run(4);
 	CHECK(tim.m_monsterificationHandler->TypeIndex() == 0);

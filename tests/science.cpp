@@ -62,6 +62,12 @@ TEST_CASE("two colours make a third one, wherever they are poured") {
 	CHECK(school.Mixed("schFlaskCone") == "");
 	school.child.Run("drag schFlaskStar into Burner/FlaskMixingCookPlace\n wait 2");
 	CHECK(school.Mixed("schFlaskStar") == "");
+	school.Take("schFlaskTall");
+	school.Carry(school.At("schFlaskStar/FlaskMixingColliderPlacePart"));
+	school.world.Run(0.7f);
+	CHECK(school.Picture("schFlaskStar/Parts/Liquid/Mixed").sprite->name == "pink");
+	school.world.Run(2);
+	CHECK(school.Mixed("schFlaskStar") == "");
 }
 
 TEST_CASE("the lab flask bubbles over the burner while that is lit") {

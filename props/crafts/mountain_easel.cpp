@@ -20,17 +20,13 @@ class FblMountainEasel;
 
 class FblPaintBrush : public FblComponentActive, public IUpdateableComponent {
 	Vector2 m_lastPosition;
-	std::vector<Ref<FblMountainEasel>> m_easels; // that it touches: it paints on the last one
 
 public:
 	void Authored(Fields& f) override { f("m_drawID", m_drawID); }
-	void Touch(FblMountainEasel& easel) { Leave(easel), m_easels.push_back(&easel); }
-	void Leave(FblMountainEasel& easel) {
-		std::erase_if(m_easels, [&](auto& touched) { return !touched || touched == &easel; });
-	}
 	void UpdateComponent(float dt) override;
 
-	std::string m_drawID; // its colour; empty: dry
+	std::string m_drawID;                         // its colour; empty: dry
+	std::vector<Ref<FblMountainEasel>> m_touched; // it paints on the last one
 };
 
 class FblMountainEasel : public FblComponentActive, public IPlaceColliderTrigger {
@@ -53,12 +49,12 @@ public:
 	void OnItemDragged(const ColliderTriggerData& data) override {
 		auto* brush = data.mover.GetFblComponent<FblPaintBrush>();
 		if (!brush || !m_picture) return;
-		brush->Touch(*this);
+		brush->m_touched.push_back(this);
 		CheckPicWithBrush(*brush);
 		if (m_picture->color.a < 1 && Sfx()) Sfx()->PlaySound("pen_paper", nullptr, 1, 0, true);
 	}
 	void OnRemoveItem(const ColliderTriggerData& data) override {
-		if (auto* brush = data.mover.GetFblComponent<FblPaintBrush>()) brush->Leave(*this);
+		if (auto* brush = data.mover.GetFblComponent<FblPaintBrush>()) std::erase(brush->m_touched, this);
 	}
 
 	const MountainEaselCanvasData* GetDataById(const std::string& id) const {
@@ -92,7 +88,7 @@ private:
 void FblPaintBrush::UpdateComponent(float dt) {
 	Vector2 position = Owner()->RootTransform().LocalPos();
 	if (position == m_lastPosition) return;
-	FblMountainEasel* easel = m_easels.empty() ? nullptr : m_easels.back();
+	FblMountainEasel* easel = m_touched.empty() ? nullptr : m_touched.back();
 	if (easel && easel->GetDataById(m_drawID)) easel->UpdateAlpha(dt);
 	m_lastPosition = position;
 }

@@ -2,6 +2,7 @@
 #include "engine/classes.h"
 #include "engine/log.h"
 #include "framework/color_ext.h"
+#include "framework/string_ext.h"
 
 namespace Kestrane::Fablion {
 
@@ -54,7 +55,8 @@ void FblPen::ChangeColor(Color newColor) {
 }
 
 void FblPen::OnStartDraw(const std::string& drawableName) {
-	bool isChalk = drawableName.find("chalk") != std::string::npos;
+	std::string names = drawableName + StringExt::ToLower(Owner()->Object().name); // of the board or the pen
+	bool isChalk = StringExt::Contains(names, "chalk");
 	if (Sfx()) Sfx()->PlaySound(isChalk ? "chalk" : "pen_paper", nullptr, 1, 0, false, 0.4f);
 }
 

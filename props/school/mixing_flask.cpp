@@ -5,6 +5,7 @@
 #include "props/behaviours/tap_switch.h"
 #include "roleplay/places/colliders.h"
 #include "roleplay/places/collision_controller.h"
+#include "roleplay/places/stickable.h"
 
 namespace Kestrane::Fablion {
 
@@ -28,7 +29,10 @@ struct FlaskMixingConstants {
 
 // Held over another flask for a moment it pours: both colours make a third one there. Over a flame that boils away
 // again, whichever came first.
-class MixingFlask : public FblComponentActive, public IUpdateableComponent, public IMoveColliderTrigger {
+class MixingFlask : public FblComponentActive,
+					public IUpdateableComponent,
+					public IMoveColliderTrigger,
+					public IStickedDoneListener {
 	std::string m_baseColorID;
 	Ref<SpriteRenderer> m_combinedColorSprite; // over its own colour
 	Ref<ParticleSystem> m_smokeParticle;
@@ -36,7 +40,6 @@ class MixingFlask : public FblComponentActive, public IUpdateableComponent, publ
 	RoutineHandle m_combine, m_fade;
 	std::vector<Ref<MixingFlask>> m_touched; // several, where they stand side by side
 	Ref<MixingFlask> m_below;                // the nearest of them: what it is poured into
-	bool m_isOverFlame = false;
 
 public:
 	void Authored(Fields& f) override {
@@ -45,11 +48,9 @@ public:
 	}
 	void Saved(Fields& f) override { f("m_combinedColorID", m_combinedColorID); }
 	void OnLoaded() override { SetMixColor(m_combinedColorID, false); }
-	void OnStartGame() override { m_isOverFlame = IsOverFlame(); }
 	void UpdateComponent(float) override {
 		AimAtNearest();
-		bool wasOverFlame = std::exchange(m_isOverFlame, IsOverFlame());
-		if (m_isOverFlame && !wasOverFlame) Cook();
+		if (!m_combinedColorID.empty() && !m_fade.IsRunning() && IsOverFlame()) Cook();
 	}
 
 	void OnDragged(const ColliderTriggerData& data) override {
@@ -57,6 +58,9 @@ public:
 		if (auto* flask = FlaskAt(data)) m_touched.push_back(flask);
 	}
 	void OnExitPlace(const ColliderTriggerData& data) override { std::erase(m_touched, FlaskAt(data)); }
+	void OnSticked(FblPlaceColliderPart&) override {
+		if (IsOverFlame()) Cook();
+	}
 
 private:
 	const std::string& CurrentColor() const { return m_combinedColorID.empty() ? m_baseColorID : m_combinedColorID; }
@@ -67,8 +71,8 @@ private:
 	}
 	bool IsOverFlame() const {
 		auto* place = Owner()->Parenting().GetUnmoveColliderPart();
-		if (!place || Owner()->IsInAction || place->Object().name != "FlaskMixingCookPlace") return false;
-		auto* burner = place->OwnerObject()->GetFblComponent<FblTapSwitch>();
+		bool isOnBurner = place && place->Object().name == "FlaskMixingCookPlace";
+		auto* burner = isOnBurner ? place->OwnerObject()->GetFblComponent<FblTapSwitch>() : nullptr;
 		return burner && burner->IsOn();
 	}
 	float DistanceTo(const MixingFlask& flask) const {
@@ -110,7 +114,6 @@ private:
 		co_await Seconds(delay);
 		co_await Glide(
 			m_combinedColorSprite->color.a, alpha, seconds, [this](float now) { SetAlpha(now); }, Easing::InQuad);
-		if (alpha > 0) m_isOverFlame = false; // what is mixed over the flame boils, too
 	}
 	void SetAlpha(float alpha) { m_combinedColorSprite->color.a = alpha; }
 };

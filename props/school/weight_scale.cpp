@@ -1,4 +1,5 @@
 #include "engine/classes.h"
+#include "roleplay/hand/draggable.h"
 #include "roleplay/model/needs.h"
 #include "roleplay/model/object.h"
 
@@ -45,7 +46,8 @@ private:
 	static int WeightOn(const SceneObject& pan) {
 		int weight = 0;
 		for (auto* thing : pan.GetAllBelow<FblObject>(Search::ActiveOnly))
-			if (!thing->IsInAction) weight += GetWeightValue(*thing); // who hops weighs nothing
+			if (thing->GetFblComponent<FblDraggable>() && !thing->IsInAction) // who hops weighs nothing
+				weight += GetWeightValue(*thing);
 		return weight;
 	}
 	int HeavierSide() const {

@@ -12,6 +12,15 @@ static constexpr const char* CharacterTag = "Character";
 static constexpr const char* ColliderOuterBodyName = "OuterBodyCollider";
 static constexpr const char* ColliderPlaceBodyName = "Body";
 
+// A monster's own hair, which shows while there is no hairdo.
+class MonsterHairUnit : public CharacterComponentUnit {
+public:
+	void SetSprite(CharacterComponent&, int) override {}
+	void Show() override { Object().SetActive(false); }
+	void Hide(bool) override { Object().SetActive(true); }
+	void SetColor(CharacterComponent&, Color32, bool) override {}
+};
+
 // A person, put together from the pictures of data/Sprites/Characters/adult or .../child:
 //
 //	{ "name": "Adult", "Figure": { "body": "adult" } }
@@ -150,7 +159,13 @@ private:
 		renderer.Object().Add<CharacterComponentSpecialCostumeUnit>().m_filenameSuffix = suffix;
 	}
 
-	void AddMonsterPart(SceneObject& parent, const std::string& part) { AddLayer(parent, "monster-" + part); }
+	SceneObject& AddMonsterPart(SceneObject& parent, const std::string& part) {
+		return AddLayer(parent, "monster-" + part).Object();
+	}
+	void AddMonsterHair(SceneObject& parent, const std::string& part) {
+		auto hair = std::ranges::find(m_slots, "hair", &CharacterComponent::m_saveId);
+		(*hair)->m_units.push_back(&AddMonsterPart(parent, part).Add<MonsterHairUnit>());
+	}
 
 	// A place that holds one thing, and remembers it with the person. What is carried rides above the finger: so does
 	// the box that takes it.
@@ -339,7 +354,7 @@ private:
 	void AddHead(SceneObject& parts) {
 		SceneObject& head = AddJoint(parts, "Head");
 		SceneObject& hairBack = AddJoint(head, "HairBack1");
-		AddMonsterPart(hairBack, "back"), AddMonsterPart(hairBack, "fur-back");
+		AddMonsterPart(hairBack, "back"), AddMonsterHair(hairBack, "fur-back");
 		AddCostume(hairBack, "hood-back");
 		AddUnit(hairBack, "hair", "back");
 
@@ -353,7 +368,7 @@ private:
 		AddUnit(head, "cheeks", "");
 		SceneObject& hairFront = AddChild(head, "HairFront");
 		AddUnit(hairFront, "hair", "front"), AddUnit(hairFront, "hair", "top", false);
-		AddMonsterPart(head, "fur"), AddMonsterPart(head, "front");
+		AddMonsterHair(head, "fur"), AddMonsterPart(head, "front");
 		AddFace(head);
 		AddCostume(head, "hood"), AddCostume(head, "hat");
 		SceneObject& mouth = AddPlace(head, Constants::ColliderPlaceMouthEatName, "", "", {1.3f, 1.6f}, 0.4f);
@@ -439,6 +454,7 @@ private:
 	}
 };
 
+COMPONENT(MonsterHairUnit)
 BUILDER(Figure)
 
 } // namespace Kestrane::Fablion

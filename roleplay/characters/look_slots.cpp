@@ -3,7 +3,6 @@
 #include "engine/resources.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/characters/monster_mode.h"
-#include "roleplay/characters/special_costume.h"
 #include "roleplay/model/constants.h"
 #include <charconv>
 
@@ -132,7 +131,6 @@ void CharacterComponent::ChangeType(int typeIndex, bool triggerOnChangeRegularCo
 	m_typeIndex = typeIndex;
 	if (typeIndex <= 0) HideComponent(false);
 	else LoadComponent(), ShowComponent();
-	if (m_view && m_view->m_specialCostumeHandler) m_view->m_specialCostumeHandler->ShowMonsterHair();
 }
 
 SpritePtr CharacterComponent::LoadSprite(const std::string& suffix, int type) const {

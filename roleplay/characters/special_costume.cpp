@@ -29,15 +29,6 @@ void CharacterComponentSpecialCostume::ChangeType(int typeIndex) {
 		if (unit) unit->Wear(LoadLook(folder, m_filenamePreffix, typeIndex, unit->m_filenameSuffix), typeIndex);
 	for (CharacterComponent* slot : m_characterView->m_characterComponents)
 		if (slot) slot->EnableComponent(!Covers(slot->m_saveId));
-	ShowMonsterHair();
-}
-
-// It's no slot. Whoever got a hairdo has no other hair beside it.
-void CharacterComponentSpecialCostume::ShowMonsterHair() {
-	CharacterComponent* hairdo = m_characterView->FindCharacterComponentBySaveID("hair");
-	bool isShown = !Covers("hair") && !(hairdo && hairdo->IsShowing());
-	for (auto* layer : Object().GetAllBelow<SpriteRenderer>())
-		if (layer->Object().name.starts_with("monster-fur")) layer->SetEnabled(isShown);
 }
 
 bool CharacterComponentSpecialCostume::Covers(const std::string& saveId) const {
