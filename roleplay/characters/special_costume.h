@@ -27,7 +27,6 @@ public:
 	bool Covers(const std::string& saveId) const; // the costume worn now
 	bool CoversHead() const;
 	void ShowHat(bool isShown);
-	void ShowMonsterHair();
 
 	std::string m_folderPath, m_foldernamePreffix, m_filenamePreffix;
 	std::vector<std::string> m_hideThisIDWhenUseSpecialCostume;
