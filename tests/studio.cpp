@@ -108,6 +108,8 @@ TEST_CASE("what is new is seen, and what is taken off for it uncovers what was w
 		CHECK(isWorn("pants"));
 		for (CharacterComponentUnit* part : slot("shirt").m_units)
 			CHECK(part->GetSpriteRenderer()->sprite == slot("shirt").LoadSprite(part->m_filenameSuffix, 7));
+		studio.Tap({"AdultWardrobe tab dress", "AdultWardrobe dress 1", "AdultWardrobe dress 0"});
+		CHECK(isWorn("shirt"));
 	}
 	SUBCASE("a shirt, and no closed coat") {
 		studio.Tap({"adult10", "adult10"});

@@ -108,7 +108,7 @@ void CharacterComponent::BecomeHuman() {
 
 // Off comes what would hide something new: a dress over trousers, a closed coat over a shirt, a child's outfit in one.
 // What was worn below is back.
-static void TakeOffWhatCovers(const std::string& saveId, const FblCharacterView& view) {
+static void TakeOffWhatCovers(const std::string& saveId, bool isNew, const FblCharacterView& view) {
 	auto takeOff = [&](const char* cover, std::initializer_list<const char*> below) {
 		CharacterComponent* slot = view.FindCharacterComponentBySaveID(cover);
 		if (!slot || !slot->IsShowing()) return;
@@ -117,7 +117,8 @@ static void TakeOffWhatCovers(const std::string& saveId, const FblCharacterView&
 			if (auto* before = view.FindCharacterComponentBySaveID(id)) before->ChangeType(before->TypeIndex(), false);
 	};
 	bool isTrousers = saveId == "pants", isTop = saveId == "shirt" || saveId == "skirt";
-	if (isTrousers) takeOff("skirt", {"shirt"});
+	if (isNew ? isTrousers : saveId == "skirt") takeOff("skirt", {"shirt"});
+	if (!isNew) return;
 	if (isTrousers || isTop) takeOff("cloth", {"shirt", "pants"});
 	CharacterComponent* coat = view.FindCharacterComponentBySaveID("coat");
 	bool isClosed = coat && (coat->TypeIndex() == 1 || coat->TypeIndex() == 4);
@@ -125,9 +126,10 @@ static void TakeOffWhatCovers(const std::string& saveId, const FblCharacterView&
 }
 
 void CharacterComponent::ChangeType(int typeIndex, bool triggerOnChangeRegularCostume) {
-	if (triggerOnChangeRegularCostume && m_view && typeIndex > 0) TakeOffWhatCovers(m_saveId, *m_view);
-	if (triggerOnChangeRegularCostume && m_view)
+	if (triggerOnChangeRegularCostume && m_view) {
+		TakeOffWhatCovers(m_saveId, typeIndex > 0, *m_view);
 		m_view->OnChangeRegularCostume(m_saveId); // may bring the old look back
+	}
 	m_typeIndex = typeIndex;
 	if (typeIndex <= 0) HideComponent(false);
 	else LoadComponent(), ShowComponent();
