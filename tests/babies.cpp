@@ -23,6 +23,22 @@ bool IsShown(Room& room, const std::string& picture) {
 	return room.world.Find(picture)->Get<SpriteRenderer>()->color.a > 0.5f;
 }
 
+TEST_CASE("in the bath a baby's hat stays on its head") {
+	Room room(Clinic("Baby", "[-6, -3.5]") + R"(, { "name": "Bath", "at": [0, -2], "like": "Prefabs/Objects/Home/Bath" },
+		{ "name": "Cap", "at": [6, -3.7], "Movable": { "size": [0.8, 0.5], "type": ["Hat"] } })");
+	auto picture = [&](const std::string& thing) { return room[thing].Parts().Trans()->Position().y; };
+	room.child.Drag("Cap", "Baby/HatPlace");
+	room.world.Run(0.5f);
+	float dry = picture("Cap") - picture("Baby");
+	room.Drop("Baby", {0, 0.5f});
+	room.world.Run(2);
+	REQUIRE(PlaceOf(room, "Baby") == "Water");
+	REQUIRE(PlaceOf(room, "Cap") == "HatPlace");
+	CHECK(picture("Cap") - picture("Baby") == doctest::Approx(dry));
+	room.Drop("Cap", {6, -3.5f});
+	CHECK(room["Cap"].Parts().Trans()->LocalPosition().y == 0);
+}
+
 TEST_CASE("the whale scans people who lie in it, until the red button or whoever lifts them out stops it") {
 	Room room(Clinic("WhaleScanner", "[0, 0]") + ann + ball);
 	room.Drop("Ball", {0, 0});

@@ -361,7 +361,7 @@ TEST_CASE("things float, and are dry as soon as they are lifted") {
 		room.world.Step();
 		deepest = std::min(deepest, room.At("Ball").y);
 	}
-	CHECK(steps == 38); // two more than to the water line: it floats a tenth above it
+	CHECK(steps == 36);
 	CHECK(IsNear(deepest, -2.9f));
 	CHECK(room.Sounds() == "water_splash");
 	CHECK(room.Tint("Ball") == Material::WaterSurface);

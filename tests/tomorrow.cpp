@@ -2,7 +2,6 @@
 #include "framework/game_persisters.h"
 #include "props/home/door.h"
 #include "roleplay/ground/layer_controller.h"
-#include "roleplay/ground/water_area.h"
 #include "roleplay/hand/draggable.h"
 #include "roleplay/places/destruction.h"
 #include "roleplay/scene/game_persister.h"
@@ -59,31 +58,25 @@ struct Place : Room {
 
 TEST_CASE("what floated over night floats as high the next day, and lies on the floor when it's put there") {
 	Place place;
-	auto raised = [&] {
-		FblObject& ruler = place["nt5Ruler"];
-		float line = place.Game().GetWaterSurfaceController().WavePos(ruler).y, height = 0;
-		ruler.Tweener().AtRest([&] { height = ruler.RootTransform().Y() - line; });
-		return height;
-	};
-	auto aboveShade = [&] { return place.Part("nt5Ruler/Parts").LocalPosition().y; };
+	auto raised = [&] { return place.Part("nt5Ruler/Parts").LocalPosition().y; };
 	place.Drop("nt5Ruler", {-5, 0});
 	place.world.Run(2);
 	REQUIRE(place.On("Pond/Water") == List{"nt5Ruler"});
 	float afloat = raised();
-	CHECK(afloat > 0.3f);     // or its wave would hide it
-	CHECK(aboveShade() == 0); // or what it carries would hang below it
+	CHECK(afloat > 0); // or its wave would hide it
 	for (int night = 0; night < 3; night++) {
 		place.Sleep();
 		CHECK(raised() == doctest::Approx(afloat));
 	}
 	place.Drop("nt5Ruler", {2, -3});
+	CHECK(raised() == 0);
 
 	place.Leave(); // in older saves it hangs above its shade
 	place.Rewrite([](auto& record) {
 		for (auto& part : record.m_childData)
 			if (record.m_objectName == "nt5Ruler" && part.m_objectName == "Parts") part.m_position = {0, 0.4};
 	});
-	CHECK(aboveShade() == 0);
+	CHECK(raised() == 0);
 }
 
 TEST_CASE("what comes home from the bin lies beside what took its place") {

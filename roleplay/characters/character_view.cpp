@@ -154,7 +154,6 @@ CharacterSceneData FblCharacterView::Placement() {
 		if (parts) partsAt = parts->LocalPosition().XY(), partsAngle = parts->LocalAngle();
 	});
 	auto* gravityable = owner.GetFblComponent<FblGravityable>();
-	if (gravityable) at.y -= gravityable->LiftAfloat();
 	auto* stickable = owner.GetFblComponent<FblStickableCore>();
 	if (gravityable && (gravityable->IsMoving() || gravityable->IsJumpReleasing)) {
 		at = gravityable->FinalPos(), scale = gravityable->FinalScale(), partsAngle = gravityable->FinalRot();

@@ -1,6 +1,5 @@
 #include "roleplay/ground/falling.h"
 #include "roleplay/ground/gravityable.h"
-#include "roleplay/ground/water_area.h"
 #include "roleplay/model/constants.h"
 #include "tween/tweens.h"
 
@@ -63,8 +62,9 @@ void GravityFallMovement::StartFall(Vector2 targetPos, Vector2 outOfBGOffset, co
 	m_isFalling = !m_isForcingUp;
 	m_bottomTargetLanded = ToParentSpace(*m_owner, targetPos);
 	if (IsWater() && !m_isForcingUp) {
-		FloatAt(m_bottomTargetLanded);
-		m_objectTargetPos = m_finalPos - Vector2{0, m_diveTargetYOffset};
+		m_diveFinalTargetPos = m_finalPos = m_bottomTargetLanded;
+		m_diveUpTargetPos.y = m_bottomTargetLanded.y + m_diveUpYOffset;
+		m_objectTargetPos = m_bottomTargetLanded - Vector2{0, m_diveTargetYOffset};
 	} else {
 		m_finalPos = m_objectTargetPos = Rest(*m_owner, m_bottomTargetLanded);
 	}
@@ -77,14 +77,9 @@ void GravityFallMovement::OnLoad(Vector2 pos) { m_owner->RootTransform().SetLoca
 
 void GravityFallMovement::SetJumpFinalPos(Vector2 targetLandedPos, bool isWaterSurface) {
 	Vector2 bottom = ToParentSpace(*m_owner, targetLandedPos);
-	if (isWaterSurface) FloatAt(bottom);
-	else m_finalPos = Rest(*m_owner, bottom);
-}
-
-void GravityFallMovement::FloatAt(Vector2 waterline) {
-	m_finalPos = waterline;
-	m_diveFinalTargetPos = waterline + Vector2{0, Buoyancy(*m_owner)};
-	m_diveUpTargetPos.y = m_diveFinalTargetPos.y + m_diveUpYOffset;
+	if (!isWaterSurface) return void(m_finalPos = Rest(*m_owner, bottom));
+	m_diveFinalTargetPos = m_finalPos = bottom;
+	m_diveUpTargetPos.y = bottom.y + m_diveUpYOffset;
 }
 
 void GravityFallMovement::OnMove(float dt) {
@@ -181,9 +176,9 @@ void GravityFallMovement::FirstTouchCheck() {
 	Vector2 pos = m_owner->RootTransform().LocalPos();
 	if (IsWater()) {
 		float bottom = m_owner->Bottom() ? m_owner->Bottom()->NormalizedBottomPos().y : 0;
-		if (pos.y + bottom > m_finalPos.y) return;
+		if (pos.y + bottom > m_diveFinalTargetPos.y) return;
 		m_isFirstTouchSurface = true;
-		m_controller->OnFirstTouchSurface(m_finalPos, m_surfaceType, true);
+		m_controller->OnFirstTouchSurface(m_diveFinalTargetPos, m_surfaceType, true);
 	} else if (IsAt(pos, m_objectTargetPos)) {
 		m_isFirstTouchSurface = true;
 		m_controller->PlayLandedSfx(m_surfaceType);

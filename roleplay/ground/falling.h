@@ -16,7 +16,7 @@ public:
 	void OnLoad(Vector2 pos);
 	void SetJumpFinalPos(Vector2 targetLandedPos, bool isWaterSurface);
 	bool Moving() const { return m_moving; }
-	Vector2 FinalPos() const { return m_finalPos; } // of the root, in its parent's space; in water, on the water line
+	Vector2 FinalPos() const { return m_finalPos; } // where the root comes to rest, in its parent's space
 
 private:
 	static constexpr float m_grav = 0.65f, m_initSpeedY = 0.1f, m_initForcingUpSpeedY = 0.1f, m_isForcingUpInc = 0.9f;
@@ -32,7 +32,6 @@ private:
 	void BouncingMovement(float dt);
 	void DiveMovement(float dt);
 	void FirstTouchCheck();
-	void FloatAt(Vector2 waterline);
 	bool IsWater() const;
 
 	Ref<FblObject> m_owner;

@@ -131,9 +131,6 @@ void FblGravityable::UpdateComponent(float) {
 
 bool FblGravityable::IsMoving() const { return m_movement && m_movement->Moving(); }
 Vector2 FblGravityable::FinalPos() const { return m_movement->FinalPos(); }
-float FblGravityable::LiftAfloat() const {
-	return m_movement && GameController() ? GameController()->GetWaterSurfaceController().Lift(*Owner()) : 0;
-}
 Vector2 FblGravityable::FinalScale() const { return m_scaleLogic->DefaultScale; }
 float FblGravityable::FinalRot() const { return m_rotateLogic->DefaultRotation; }
 
@@ -143,10 +140,6 @@ Vector2 FblGravityable::WayToRest() const {
 }
 
 void FblGravityable::Settle() {
-	if (float lift = LiftAfloat(); lift > 0) {
-		auto& root = Owner()->RootTransform();
-		root.SetLocalY(root.LocalPos().y - lift);
-	}
 	if (!IsOnItsWay()) return;
 	Owner()->RootTransform().SetLocalPos(FinalPos());
 	Owner()->RootTransform().SetLocalScale(FinalScale());

@@ -66,7 +66,6 @@ public:
 	void JumpRelease(bool isWaterSurface, Vector2 targetLandedPos, std::function<void()> onCompleted);
 	bool IsMoving() const;
 	Vector2 FinalPos() const;
-	float LiftAfloat() const;  // above the water line, which is what's saved: the next visit lifts it again
 	Vector2 WayToRest() const; // that it still has to hop and fall
 	Vector2 FinalScale() const;
 	float FinalRot() const;

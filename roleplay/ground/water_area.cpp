@@ -39,13 +39,24 @@ static float GroundBelow(FblSurfacePart& surface) {
 	return ground;
 }
 
-float Buoyancy(const FblObject& obj) {
+// What is flat floats on the water rather than in it, or its own wave would hide it. Nobody's face is under water.
+static float LiftOf(const FblObject& obj) {
 	constexpr float seen = 0.5f, belowMouth = 0.3f;
 	PartData* parts = obj.Parts().Data();
 	if (!parts) return 0;
 	float lift = seen - (parts->m_size.y / 2 - parts->m_partMidToObjectGap.y);
 	for (Vector2 point : FaceOf(obj)) lift = std::max(lift, belowMouth - point.y);
 	return std::max(lift, 0.0f);
+}
+
+// With all that it carries: what doesn't hang on the picture itself, like a baby's hat, is lifted by its own.
+static void Raise(FblObject& obj, float height) {
+	SceneObject* picture = obj.Parts().Trans();
+	if (!picture) return;
+	picture->SetLocalPosition(Vector2{0, height});
+	obj.Parenting().Loop([&](FblObject& held) {
+		if (!held.Object().IsBelow(*picture)) Raise(held, height);
+	});
 }
 
 // The bottom has reached the water: a wave in front of the object, and the water's colour on what is below it.
@@ -65,7 +76,9 @@ void FblWaterAreaController::OnFirstTouchSurface(FblObject& obj, Vector2 pos, bo
 	auto tweener = std::make_shared<CTweenChainer>();
 	tweener->Add(wave, true);
 	tweener->PlayExistingTween({"tw_wave"}, {});
-	m_waveOwner[&obj] = {&wave, material, tweener, Buoyancy(obj)};
+	float lift = LiftOf(obj);
+	m_waveOwner[&obj] = {&wave, material, tweener, lift};
+	Raise(obj, lift);
 }
 
 void FblWaterAreaController::SetWaterSurfaceMaterial(
@@ -107,6 +120,7 @@ void FblWaterAreaController::RemoveFromWaterSurface(FblObject& obj) {
 		wave.m_waveTweeener->Stop();
 		if (wave.m_wave) m_gameController->m_runtimeObjectCreator->DestroyObject(*wave.m_wave, true);
 	}
+	Raise(obj, 0);
 	obj.Parts().SetOutOffSurfaceWater(m_defaultSpriteMaterial);
 	obj.Parenting().TraverseChilds(
 		[&](FblObject& held) { held.Parts().SetOutOffSurfaceWater(m_defaultSpriteMaterial); });
@@ -115,13 +129,9 @@ void FblWaterAreaController::RemoveFromWaterSurface(FblObject& obj) {
 void FblWaterAreaController::AddChildOnWaterSurface(FblObject& parent, FblObject& obj) {
 	auto* wave = m_waveOwner.Find(&parent);
 	auto* part = m_objSurfaceMapping.Find(&parent);
-	if (wave && wave->m_wave && part && *part)
-		SetWaterSurfaceMaterial(wave->m_material, obj, **part, wave->m_wave->Position());
-}
-
-float FblWaterAreaController::Lift(FblObject& obj) const {
-	auto* wave = m_waveOwner.Find(&obj);
-	return wave ? wave->m_lift : 0;
+	if (!wave || !wave->m_wave || !part || !*part) return;
+	SetWaterSurfaceMaterial(wave->m_material, obj, **part, wave->m_wave->Position());
+	Raise(parent, wave->m_lift);
 }
 
 Vector2 FblWaterAreaController::WavePos(FblObject& obj) const {
@@ -155,7 +165,6 @@ void FblWaterAreaController::AfterRetainedComponent(IComponent& comp) {
 			if (!data || !data->m_isWaterSurface) return;
 			AddToSurface(object, dynamic_cast<FblSurfacePart&>(*data->m_unmoveColliderPart));
 			OnFirstTouchSurface(object, object.RootTransform().Pos(), true);
-			object.RootTransform().SetLocalPos(object.RootTransform().LocalPos() + Vector2{0, Lift(object)});
 			OnFallDone(object);
 		});
 	if (auto* place = dynamic_cast<FblPlaceCollider*>(&comp))

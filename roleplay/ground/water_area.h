@@ -30,7 +30,6 @@ public:
 	void AddChildOnWaterSurface(FblObject& parent, FblObject& obj);
 	bool IsOnWaterSurface(FblObject& obj) const { return m_waveOwner.Has(&obj); }
 	Vector2 WavePos(FblObject& obj) const;
-	float Lift(FblObject& obj) const; // its buoyancy while it floats, or 0
 	void AddDeepWaterMaterial(FblObject& owner, Color32 color);
 	void RemoveDeepWaterMaterial(FblObject& owner);
 	void SetWaterSurfaceMaterial(
@@ -53,10 +52,6 @@ private:
 	Vector2 m_waveDefaultSize{1, 1};
 	MaterialPtr m_waterSurfaceMaterial, m_deepWaterMaterial, m_defaultSpriteMaterial;
 };
-
-// How far above the water line its root floats. What is flat floats on the water rather than in it, or its own wave
-// would hide it. Nobody's face is under water.
-float Buoyancy(const FblObject& obj);
 
 // Up and down for ever, around the place where the object is now.
 void StartBobbing(FblObject& obj, const std::string& id, float depth, float leg);
