@@ -47,7 +47,8 @@ TEST_CASE("another hook takes the first one's place") {
 }
 
 TEST_CASE("let go deep in the water, what floats rises to its surface and what is heavy sinks") {
-	Room room(R"({ "name": "Lake", "Fixture": { "visible": false }, "Surfaces": { "parts": [
+	Room room(R"({ "name": "Lake", "Fixture": { "visible": false }, "FblLake": { "m_water": "Water" }, "Surfaces": { "parts": [
+		{ "name": "Bed", "at": [0, -2.8], "size": [8, 0.2] },
 		{ "name": "Water", "at": [0, -1], "size": [8, 3], "m_isWaterSurface": true, "m_hasFront": true, "m_notAccepted": ["anchor"] } ] } },)" +
 		Thing("Ball", "[-6, -3.7]") + "," + Thing("Ball", "[6, -3.7]", R"(, "name": "Anchor")"));
 	room.Drop("Ball", {-1, -2});
@@ -55,7 +56,10 @@ TEST_CASE("let go deep in the water, what floats rises to its surface and what i
 	room.world.Run(3);
 	CHECK(room.On("Water") == List{"Ball"});
 	CHECK(room["Ball"].Object().Position().y == doctest::Approx(0.5f).epsilon(0.3));
-	CHECK(room["Anchor"].Object().Position().y < -3);
+	CHECK(room.On("Bed") == List{"Anchor"});
+	room.Sounds();
+	room.Drop("Anchor", {1, 3});
+	CHECK(room.Sounds().find("water_splash") != std::string::npos);
 }
 
 } // namespace FishingTest
