@@ -179,7 +179,8 @@ TEST_CASE("who leaves while the motorbike is out finds it at its place, and so i
 }
 
 TEST_CASE("what was put where the bus had stood lies in front of it on the next visit") {
-	for (bool isOlderSave : {false, true}) {
+	const std::string flag = R"({\"m_wasAway\":1})";
+	for (std::string saved : {flag, std::string(), std::string(R"({\"m_color\":2})")}) { // older saves don't say it
 		Room room("");
 		room.Enter("homestyle2");
 		float home = X(room, "Bus");
@@ -187,11 +188,9 @@ TEST_CASE("what was put where the bus had stood lies in front of it on the next 
 		room.world.Run(15);
 		room.Drop("hm2PigeonPecking", {home, -2.5f});
 		room.Leave();
-		if (isOlderSave) { // it doesn't say who was away
-			std::string file = "SceneData/homestyle2.json", saved = *ReadFile(file), flag = R"({\"m_wasAway\":1})";
-			REQUIRE(saved.find(flag) != saved.npos);
-			WriteFile(file, saved.replace(saved.find(flag), flag.size(), ""));
-		}
+		std::string file = "SceneData/homestyle2.json", town = *ReadFile(file);
+		REQUIRE(town.find(flag) != town.npos);
+		WriteFile(file, town.replace(town.find(flag), flag.size(), saved));
 		room.Enter("homestyle2");
 		room.world.Run(1);
 		CHECK(X(room, "Bus") == home);

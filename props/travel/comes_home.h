@@ -11,9 +11,10 @@ class ComesHome : public FblComponentActive {
 public:
 	void OnStartGame() override {
 		if (m_wasAway) Start(StepAside());
+		m_hasStarted = true;
 	}
 	void Saved(Fields& f) override {
-		m_wasAway = IsAway();
+		if (m_hasStarted) m_wasAway = IsAway();
 		f.Flag("m_wasAway", m_wasAway);
 	}
 
@@ -26,6 +27,7 @@ private:
 		StepInFrontOf(*Owner());
 	}
 	bool m_wasAway = true; // when the child left: older saves don't say
+	bool m_hasStarted = false;
 };
 
 } // namespace Kestrane::Fablion

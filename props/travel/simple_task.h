@@ -23,6 +23,7 @@ public:
 	bool IsBusy = false, IsDone = false;
 
 protected:
+	bool IsAway() const override { return IsBusy; } // also while it stands at the plane
 	Ref<ISimpleTaskController> TaskController; // none: nobody wants to hear
 	RoutineHandle DriveTo(const std::string& way, const SfxData& engine) {
 		return Start(Trip(engine, {way}, {"tw_normalize"}));
