@@ -182,35 +182,15 @@ static FblSurfacePart* FreeSurface(FblObject& object, FblSurfacePart* tray, bool
 	return isForWork ? nullptr : below;
 }
 
-struct WayAside {
-	FblSurfacePart* onto = nullptr;
-	float from = 0; // here it hops
-	float length = std::numeric_limits<float>::max();
-};
-
-static bool IsInPicture(const FblObject& object, float x) {
+// Who is seen stays in the picture. The nearest points come first: each landing looks farther by itself, perhaps back
+// to where the next one is.
+static std::vector<float> WaysAside(const FblObject& object, float x, float apart) {
 	auto& view = object.GameController()->GetMainCameraController();
-	return x > view.LeftBorder() && x < view.RightBorder();
-}
-
-// The first short one, or the shortest. Who is seen stays in the picture.
-static WayAside FindWayAside(FblObject& object, const FblObject& next, float apart, bool mayHideThings) {
-	FblSurfacePart* tray = object.GameController()->GetGravityController().GetSurfacePart(next);
-	FblObjectTransform& root = object.RootTransform();
-	float width = object.Parts().Size().x, x = next.RootTransform().X(), was = root.X(), side = was < x ? -1 : 1;
-	WayAside best;
-	for (float far : {apart, apart + width}) // each landing looks farther by itself: perhaps back where next is
-		for (float way : {side, -side}) {
-			float from = x + way * far;
-			if (best.length < apart + width || (IsInPicture(object, was) && !IsInPicture(object, from))) continue;
-			root.SetX(from);
-			LandingSpot spot;
-			auto* free = FreeSurface(object, tray, mayHideThings, spot);
-			float length = std::abs(spot.foot.x - was);
-			if (free && std::abs(spot.foot.x - x) > apart - 0.1f && length < best.length) best = {free, from, length};
-		}
-	root.SetX(was);
-	return best;
+	auto isOutside = [&](float there) { return there < view.LeftBorder() || there > view.RightBorder(); };
+	float was = object.RootTransform().X(), side = was < x ? -1 : 1, farther = apart + object.Parts().Size().x;
+	std::vector<float> ways{x + side * apart, x - side * apart, x + side * farther, x - side * farther};
+	if (!isOutside(was) && !std::ranges::all_of(ways, isOutside)) std::erase_if(ways, isOutside);
+	return ways;
 }
 
 void GiveWay(FblObject& object, const FblObject& next) {
@@ -219,17 +199,26 @@ void GiveWay(FblObject& object, const FblObject& next) {
 	float width = object.Parts().Size().x, taken = next.Parts().Size().x;
 	if (tray && tray->IsFblObjectChildFull(&object)) // perhaps a larger one lies there soon: a machine packs it
 		taken = std::max(taken, tray->GetCollider2D()->size.x);
-	float apart = (width + taken) / 2;
+	float apart = (width + taken) / 2, x = next.RootTransform().X(), was = root.X();
+	auto ways = WaysAside(object, x, apart);
 	object.Parenting().SelfRelease();          // its machine would hide it
 	for (bool mayHideThings : {false, true}) { // people may, if need be, but no face
 		if (mayHideThings && !IsPerson(&object)) break;
-		WayAside way = FindWayAside(object, next, apart, mayHideThings);
-		if (!way.onto) continue;
-		root.SetX(way.from);
-		return LetGo(object, way.onto);
+		FblSurfacePart* onto = nullptr;
+		float from = 0, shortest = std::numeric_limits<float>::max();
+		for (float way : ways) {
+			if (shortest < apart + width) break; // that's short enough
+			root.SetX(way);
+			LandingSpot spot;
+			auto* free = FreeSurface(object, tray, mayHideThings, spot);
+			float length = std::abs(spot.foot.x - was);
+			if (!free || std::abs(spot.foot.x - x) < apart - 0.1f || length >= shortest) continue;
+			onto = free, from = way, shortest = length;
+		}
+		root.SetX(onto ? from : was);
+		if (onto) return LetGo(object, onto);
 	}
-	float x = next.RootTransform().X(), side = root.X() < x ? -1 : 1;
-	if (IsInPicture(object, root.X()) && !IsInPicture(object, x + side * apart)) side = -side;
+	float side = ways.front() < x ? -1 : 1;
 	root.SetX(x + side * (apart + RandomFloat(0, width))); // at least not all on one heap
 	LetGo(object);
 }
