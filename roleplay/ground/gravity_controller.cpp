@@ -295,7 +295,7 @@ void FblGravityController::SinkIn(const FblObject& basket) {
 			Vector2 foot = thing->WorldBottomPos(), from = isSurface ? foot : thing->RootTransform().Pos();
 			if (!gravityable || gravityable->IsMoving() || foot.y < floor + 0.1f) continue;
 			LandingSpot spot = FindLandingSpot(*thing, from - Vector2{0, foot.y - floor}, *part);
-			if (spot.foot.y > foot.y - 0.1f || spot.hidesThings) continue;
+			if (spot.foot.y > foot.y - 0.1f) continue;
 			m_controller->GetLayerController().SetSiblingIndex(*thing, spot.index);
 			gravityable->SetFall(spot.foot, {}, part->Object().name);
 			m_gravityables[gravityable] = nullptr; // no surface that hears of it

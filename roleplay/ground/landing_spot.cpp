@@ -429,7 +429,6 @@ LandingSpot Landing::Find() {
 	if (best.hidden && IsOnBoard()) best.spot.buried = Buried(best.spot);
 	best.spot.isFound &= !best.hidden || !m_hopsOff;
 	best.spot.hidesFace = best.hidden >= Face;
-	best.spot.hidesThings = best.hidden;
 	bool isPerson = IsPerson(&m_thing), isForMany = m_reach > 0;
 	if (isPerson && isForMany) best.spot.isFound &= !best.spot.hidesFace;
 	if (!isPerson && !IsPlace(m_there)) best.spot.isFound &= best.hidden < PersonsFace;

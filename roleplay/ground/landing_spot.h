@@ -12,7 +12,6 @@ struct LandingSpot {
 	int index = 0;        // among those on the surface: the later ones are drawn in front of it
 	bool isFound = false; // by a finger; of what hops off, that it hides nothing, too
 	bool hidesFace = false;
-	bool hidesThings = false;                // or too much of them
 	float rise = 0;                          // so high it lies on other things, behind the front of a basket or chest
 	std::vector<Ref<FblObject>> buried = {}; // on a full board: hardly anything of them would look out
 };
