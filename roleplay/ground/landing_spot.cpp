@@ -1,4 +1,5 @@
 #include "roleplay/ground/landing_spot.h"
+#include "engine/interface.h"
 #include "framework/rect_ext.h"
 #include "framework/renderer_ext.h"
 #include "roleplay/game_controller.h"
@@ -7,6 +8,7 @@
 #include "roleplay/ground/surroundings.h"
 #include "roleplay/hand/main_camera.h"
 #include "roleplay/places/who_carries_whom.h"
+#include "roleplay/scene/gameplay_ui.h"
 #include <map>
 
 // A child looks for a thing where it was let go. There it lies, unless one of these rules moves it:
@@ -30,6 +32,7 @@
 // | From a full one hops off what it would bury    | a lamp behind a teddy             | Buried      |
 // | So does whose face it would hide               | a cat, where a dog sits down      | Buried      |
 // | What hops off covers nothing, not a button     | what a full machine gives out     | Find        |
+// | No face ends behind the people button          | who is let go right above it      | CandidateAt |
 // | Who or what hops off stays in the picture      | the fifth at a crowded picnic     | CandidateAt |
 
 namespace Kestrane::Fablion {
@@ -79,6 +82,7 @@ private:
 	int Hides(Neighbour& other, const LandingSpot& spot) const;
 	int CountHidden(const LandingSpot& spot);
 	bool PilesUp() const;
+	bool IsBehindButton(Vector2 foot) const;
 	bool IsOnBoard() const;
 	std::vector<Ref<FblObject>> Buried(const LandingSpot& spot);
 	float RoomAt(Vector2 foot) const;
@@ -301,6 +305,17 @@ bool Landing::PilesUp() const {
 	return isBasket && m_shape.size.y < 2 * m_shape.size.x;
 }
 
+// One of the interface, which lies over all.
+bool Landing::IsBehindButton(Vector2 foot) const {
+	FblGameplayUI* ui = m_face.empty() ? nullptr : m_thing.GameController()->m_gameplayUI.Get();
+	if (!ui || IsPlace(m_there)) return false;
+	return std::ranges::any_of(ui->Object().GetAllBelow<Button>(Search::ActiveOnly), [&](Button* button) {
+		Rect area = button->Object().Get<RectTransform>()->LocalRect();
+		return std::ranges::any_of(
+			m_face, [&](Vector2 point) { return area.Contains(button->Object().PointToLocal(foot + point)); });
+	});
+}
+
 // Where it could have gone aside, had there been room: not in a basket, a post box or a tub of one kind of thing, nor
 // where a machine needs all that lies there.
 bool Landing::IsOnBoard() const {
@@ -386,6 +401,7 @@ Candidate Landing::CandidateAt(Vector2 foot) {
 	};
 	bool isWatched = m_hopsOff && isInPicture(m_letGo.x, Beside);
 	if (isWatched) spot.isFound &= isInPicture(foot.x, 0); // nothing goes astray
+	spot.isFound &= !IsBehindButton(foot);
 	return {spot, CountHidden(spot), RoomAt(foot)};
 }
 

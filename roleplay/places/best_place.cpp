@@ -1,5 +1,4 @@
 #include "roleplay/places/best_place.h"
-#include "engine/interface.h"
 #include "framework/renderer_ext.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
@@ -17,7 +16,7 @@
 //
 // | Rule                                             | For example                               | In               |
 // |--------------------------------------------------|-------------------------------------------|------------------|
-// | A button wants the finger right on it            | nobody who is put down below it           | IsTaker          |
+// | The panel and its button want the finger on them | nobody who is put down below the button   | IsTaker          |
 // | What is large must be brought there              | a rocking horse that brushes the bin      | IsBroughtTo      |
 // | A bin takes what is held into it, and seen there | no suitcase that is put down before it    | IsThrownInto     |
 // | Nothing jumps up into what it isn't aimed at     | a cup, put down below a hook              | WouldJumpInto    |
@@ -30,9 +29,9 @@
 // | From below it comes only into an opening         | a carrot, let go under a basket           | LandsIn          |
 // | Off a board it flies only where the finger points| a knife on a table, with a hook above it  | StandsOn         |
 //
-// Of the others the best one takes it: who drinks from it, then a button, which lies over all else, what doesn't just
-// take the rest, what the finger points at, what is made for it if it's held into that, what is in front (but of people
-// who is nearest), where it will be seen, and the nearest (Best).
+// Of the others the best one takes it: who drinks from it, then the panel, which lies over all else, what doesn't just
+// take the rest, where somebody stands or nearly sits already, what the finger points at, what is made for it if it's
+// held into that, what is in front (but of people who is nearest), where it will be seen, and the nearest (Best).
 
 namespace Kestrane::Fablion {
 
@@ -41,9 +40,10 @@ namespace {
 using Contact = DragCollisionWithOtherData;
 
 bool IsHand(const Contact& contact) { return Fablion::IsHand(contact.m_colliderPart2->Object().name); }
+bool IsSeat(const Contact& contact) { return Fablion::IsSeat(contact.m_colliderPart2->Object().name); }
 bool IsOverSurface(const Contact& contact) { return contact.m_colliderPart2->IsOverSurface(); }
 FblObject* OwnerOf(const Contact& contact) { return contact.m_colliderPart2->OwnerObject(); }
-bool IsButton(const Contact& contact) { return OwnerOf(contact)->Object().Get<Button>(); }
+bool IsPanel(const Contact& contact) { return contact.m_colliderPart2->Object().name == Constants::ColliderCharPanel; }
 
 // Hands and tables take everything, and a meadow only what nothing else does.
 bool IsMadeForIt(const Contact& contact) { return !IsHand(contact) && !IsOverSurface(contact); }
@@ -82,6 +82,8 @@ private:
 	bool IsHidden(const SceneObject& group, Vector2 point) const;
 	bool IsRightThere(const Contact& contact) const;
 	bool IsPointedAt(const Contact& contact) const;
+	bool StandsIn(const Contact& contact) const;
+	bool SitsDown(const Contact& contact) const;
 
 	bool IsDrunkFrom(const Contact& contact) const;
 	void KeepOnBoard(std::vector<Contact>& contacts) const;
@@ -99,17 +101,16 @@ private:
 // ---- Who takes it at all
 
 // Of what is wide, only the middle counts, and what is big must cover the place, or lie in it with its middle; but a
-// pet carrier hangs down from the finger.
+// pet carrier hangs down from the finger. Nobody is too large for a seat.
 bool Choice::IsBroughtTo(const Contact& contact) const {
 	using namespace Collider2DExtensions;
-	if (IsPointedAt(contact)) return true;
+	if (IsPointedAt(contact) || (IsSeat(contact) && IsPerson(&m_thing))) return true;
 	const Collider2D &thing = *contact.m_colliderPart1->GetCollider2D(),
 					 &place = *contact.m_colliderPart2->GetCollider2D();
 	Vector2 way = Pos(thing) - Pos(place), size = m_thing.Parts().Size();
-	bool isSittingDown = IsPerson(&m_thing) && IsSeat(contact.m_colliderPart2->Object().name); // perhaps beside a lap
-	if (!isSittingDown && std::abs(way.x) > HalfSize(place).x + std::min(HalfSize(thing).x, 0.5f)) return false;
+	if (std::abs(way.x) > HalfSize(place).x + std::min(HalfSize(thing).x, 0.5f)) return false;
 	float reach = std::max(HalfSize(thing).y, HalfSize(place).y);
-	return isSittingDown || size.x * size.y < Constants::BigObjectPartSize || std::abs(way.y) <= reach;
+	return size.x * size.y < Constants::BigObjectPartSize || std::abs(way.y) <= reach;
 }
 
 // With the finger or its middle, and not behind what is meant instead.
@@ -124,8 +125,8 @@ bool Choice::WouldJumpInto(const Contact& contact) const {
 	if (!rest) return false;
 	float up = rest->y - m_thing.RootTransform().Y();
 	if (IsHand(contact)) return !IsGivenTo(contact, up);
-	bool isFingerThere = ::Distance(m_finger, contact.m_colliderPart2->Object().Position().XY()) < aim;
-	bool isAimedAt = isFingerThere || contact.Distance(m_finger) < aim || (up < highest && IsHeldInto(contact));
+	bool isOnSeat = IsSeat(contact) && IsRightThere(contact);
+	bool isAimedAt = isOnSeat || contact.Distance(m_finger) < aim || (up < highest && IsHeldInto(contact));
 	return up > reach && !isAimedAt;
 }
 
@@ -180,7 +181,7 @@ FblPlaceColliderPart* Choice::HandFor(Contact contact) const {
 // it would vanish behind the roof of a bus.
 bool Choice::StandsBadly(const Contact& contact) const {
 	const SceneObject& place = contact.m_colliderPart2->Object();
-	bool isOnHead = place.name == Constants::HatPlace, isThingOnSeat = IsSeat(place.name) && !IsPerson(&m_thing);
+	bool isOnHead = place.name == Constants::HatPlace, isThingOnSeat = IsSeat(contact) && !IsPerson(&m_thing);
 	auto rest = isOnHead || isThingOnSeat ? RestIn(contact) : std::nullopt;
 	if (!rest) return false;
 	if (isOnHead && IsCutOff(m_thing, *rest, place)) return true;
@@ -205,7 +206,7 @@ bool Choice::LandsIn(const Contact& contact) const {
 
 bool Choice::IsTaker(const Contact& contact) const {
 	FblPlaceColliderPart& place = *contact.m_colliderPart2;
-	if (IsButton(contact)) return place.GetCollider2D()->Contains(m_finger);
+	if (IsPanel(contact)) return place.GetCollider2D()->Contains(m_finger);
 	if (contact.m_isTrigger || !IsBroughtTo(contact)) return false;
 	if (OwnerOf(contact)->Object().IsBelow(m_thing.Object())) return false; // nothing goes into what it carries
 	if (place.IsGarbage() && !IsThrownInto(contact)) return false;
@@ -222,7 +223,7 @@ bool Choice::IsTaker(const Contact& contact) const {
 const SceneObject& DrawnWith(const Contact& contact) {
 	const FblPlaceColliderPart& place = *contact.m_colliderPart2;
 	const SceneObject& owner = OwnerOf(contact)->Object();
-	if (!IsSeat(place.Object().name)) return owner;
+	if (!IsSeat(contact)) return owner;
 	for (const SceneObject* at = place.Object().Parent(); at && at->IsBelow(owner); at = at->Parent())
 		if (at->Get<SortingGroup>()) return *at;
 	return owner;
@@ -242,25 +243,38 @@ bool Choice::IsHidden(const SceneObject& group, Vector2 point) const {
 }
 
 // The finger is; or the thing is held just as it would lie there, like a hat over a small head. A hand's area reaches
-// up over the arm: only the palm counts.
+// up over the arm, and a seat's from the floor to above their heads: only the palm and the cushion count.
 bool Choice::IsRightThere(const Contact& contact) const {
-	constexpr float near = 0.4f;
+	constexpr float near = 0.4f, cushion = 0.7f;
 	const FblPlaceColliderPart& place = *contact.m_colliderPart2;
 	auto isInPalm = [&](Vector2 aim) { return ::Distance(aim, place.Object().Position().XY()) < near; };
+	bool isBeyond = IsSeat(contact) && std::abs(m_finger.y - place.Object().Position().y) > cushion;
 	bool isFinger = IsHand(contact) ? std::ranges::any_of(Aims(contact, m_finger), isInPalm)
-									: place.GetCollider2D()->Contains(m_finger);
+									: place.GetCollider2D()->Contains(m_finger) && !isBeyond;
 	auto rest = RestIn(contact);
 	return isFinger || (rest && ::Distance(*rest, m_thing.RootTransform().Pos()) < near);
 }
 
-// A thing hangs above the finger: perhaps before a board that nobody means. A seat's area reaches up over who sits
-// there. The air is everywhere: nobody points at it.
+// A thing hangs above the finger: perhaps before a board that nobody means. The air is everywhere: nobody points at it.
 bool Choice::IsPointedAt(const Contact& contact) const {
 	const FblPlaceColliderPart& place = *contact.m_colliderPart2;
 	if (IsOverSurface(contact) || place.GetUnmoveCollideableData()->m_isOuterSpace) return false;
-	bool isAboveSeat =
-		IsSeat(place.Object().name) && m_finger.y > place.Object().Position().y + m_thing.Parts().Size().y;
-	return IsRightThere(contact) && !isAboveSeat && !IsHidden(DrawnWith(contact), m_finger);
+	return IsRightThere(contact) && !IsHidden(DrawnWith(contact), m_finger);
+}
+
+// In a foot bath or on a scale: they don't mean the seat behind it, which the finger touches.
+bool Choice::StandsIn(const Contact& contact) const {
+	FblSurfacePart* surface = contact.m_colliderPart2->m_surfacePart;
+	if (!surface || !IsPerson(&m_thing) || !surface->GetUnmoveCollideableData()->m_hasFront) return false;
+	auto isIn = [&](auto& part) { return part.GetCollider2D()->Contains(m_thing.WorldBottomPos()); };
+	return isIn(*surface) || isIn(*contact.m_colliderPart2);
+}
+
+// Nor does who nearly sits there already mean the bed behind.
+bool Choice::SitsDown(const Contact& contact) const {
+	constexpr float near = 1;
+	auto rest = IsSeat(contact) && IsPerson(&m_thing) ? RestIn(contact) : std::nullopt;
+	return rest && (std::abs(rest->y - m_thing.RootTransform().Y()) < near || IsPointedAt(contact));
 }
 
 // A mouth only sips: their hand holds on to the cup.
@@ -335,8 +349,10 @@ std::optional<Contact> Choice::Best(std::vector<Contact> contacts) const {
 	auto* hand = sip != contacts.end() ? HandFor(*sip) : nullptr;
 	if (hand) return Contact{sip->m_colliderPart1, hand};
 	std::erase_if(contacts, [&](auto& contact) { return !IsTaker(contact); });
-	Prefer(contacts, IsButton);
+	Prefer(contacts, IsPanel);
 	Prefer(contacts, std::not_fn(TakesTheRest));
+	Prefer(contacts, [&](auto& contact) { return StandsIn(contact); });
+	Prefer(contacts, [&](auto& contact) { return SitsDown(contact); });
 	bool isPointedAt = Prefer(contacts, [&](auto& contact) { return IsPointedAt(contact); });
 	if (!isPointedAt) KeepOnBoard(contacts);
 	Prefer(contacts, [&](auto& contact) { return IsHeldInto(contact) && IsMadeForIt(contact); });

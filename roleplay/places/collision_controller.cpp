@@ -218,30 +218,32 @@ static Collider2D* SeatBesideLap(const SceneObject& lap, const FblObject& person
 	constexpr float beside = 3;
 	auto* taken = lap.Get<FblPlaceColliderPart>();
 	if (!taken || !IsSeat(lap.name) || TakesOneMore(*taken, &person)) return nullptr;
-	std::vector<FblUnmoveColliderPart*> seats = taken->OwnerObject()->ComponentSystem().UnmoveColliderPart();
-	std::erase_if(seats, [&](auto* seat) {
-		bool isBeside = ::Distance(seat->Object().Position().XY(), lap.Position().XY()) < beside;
-		return !isBeside || !IsSeat(seat->Object().name) || !TakesOneMore(*seat, &person);
-	});
-	auto nearest = std::ranges::min_element(
-		seats, {}, [&](auto* seat) { return std::abs(seat->Object().Position().x - person.RootTransform().X()); });
-	return nearest == seats.end() ? nullptr : (*nearest)->GetCollider2D();
+	Vector2 meant{person.RootTransform().X(), lap.Position().y};
+	Collider2D* nearest = nullptr;
+	float least = beside;
+	for (FblUnmoveColliderPart* seat : taken->OwnerObject()->ComponentSystem().UnmoveColliderPart()) {
+		float way = ::Distance(seat->Object().Position().XY(), meant);
+		if (way < least && IsSeat(seat->Object().name) && TakesOneMore(*seat, &person))
+			nearest = seat->GetCollider2D(), least = way;
+	}
+	return nearest;
 }
 
 // A place catches what is let go a little above it, and a head its hat from higher up: past that it would hide the
 // face. Not so hands, mouths and bins: what was only dropped would be gone. Whom the finger puts right on a seat sits
 // down, though their feet hang far below: they may be held by the hair.
 void FblCollisionController::TouchPlacesBelow(Vector2 finger) {
-	constexpr float aim = 0.7f, reach = 0.8f, reachOfHeads = 2.5f;
+	constexpr float cushion = 0.7f, reach = 0.8f, reachOfHeads = 2.5f;
 	for (FblMoveCollider* mover : m_draggedObj->ComponentSystem().GetComponents<FblMoveCollider>()) {
 		FblMoveColliderPart* part = mover->Part();
 		if (!part) continue;
 		for (Collider2D* touched : CollidersAt(finger)) {
 			auto* place = touched->Object().Get<FblPlaceColliderPart>();
 			if (!place || place->IsOverSurface() || place->IsGarbage()) continue;
-			bool isRightThere = ::Distance(finger, place->Object().Position().XY()) < aim;
+			bool isOnSeat =
+				IsSeat(touched->Object().name) && std::abs(finger.y - place->Object().Position().y) < cushion;
 			for (FblMoveColliderSubPart* feet : part->m_moveColliderSubPart)
-				if (feet && feet->IsFoot() && isRightThere) OnSubPartColEnter(*feet, *touched);
+				if (feet && isOnSeat) OnSubPartColEnter(*feet, *touched);
 			OnDragCollidedEnter(*part, *touched);
 		}
 		const BoxCollider2D& box = *part->GetCollider2D();
