@@ -98,6 +98,16 @@ TEST_CASE("beside an open leaf, nothing vanishes behind the shut one") {
 	room.world.Run(0.5f);
 	room.Drop("homTrousers", hanger);
 	CHECK(placeOf("homTrousers") == "HookPlace");
+	room.Leave();
+
+	room.Enter("barn");
+	auto handOf = [&](const char* hand) { return room.world.Find(hand)->Position().XY(); };
+	Vector2 hand = handOf("HandLeftCollider"); // right before the shut leaf, with a foal behind it
+	room.Drop("barKitten", hand);
+	CHECK(placeOf("barKitten") == "HandLeftCollider");
+	room.Drop("barLamb", handOf("HandRightCollider"));
+	room.Drop("barPiglet", hand);
+	CHECK(placeOf("barPiglet") == "Floor");
 }
 
 TEST_CASE("a locked or busy door doesn't open by taps") {

@@ -3,6 +3,7 @@
 #include "framework/rect_ext.h"
 #include "framework/renderer_ext.h"
 #include "roleplay/game_controller.h"
+#include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/ground/surroundings.h"
@@ -401,7 +402,7 @@ Candidate Landing::CandidateAt(Vector2 foot) {
 	};
 	bool isWatched = m_hopsOff && isInPicture(m_letGo.x, Beside);
 	if (isWatched) spot.isFound &= isInPicture(foot.x, 0); // nothing goes astray
-	spot.isFound &= !IsBehindButton(foot);
+	spot.isFound &= !IsBehindButton(foot) && !IHider::IsInFrontOf(m_there, m_thing, foot.x);
 	return {spot, CountHidden(spot), RoomAt(foot)};
 }
 

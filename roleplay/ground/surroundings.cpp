@@ -1,6 +1,7 @@
 #include "roleplay/ground/surroundings.h"
 #include "framework/rect_ext.h"
 #include "roleplay/game_controller.h"
+#include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/water_area.h"
 #include "roleplay/hand/draggable.h"
@@ -198,6 +199,11 @@ static Vector2 WayToRest(const FblObject& object) {
 	return faller ? faller->WayToRest() : Vector2();
 }
 
+static bool IsBehindDoor(const FblObject& object) {
+	auto* there = object.Parenting().GetUnmoveColliderPart();
+	return there && IHider::IsInFrontOf(*there, object, object.RootTransform().X());
+}
+
 void Surroundings::Add(const SceneObject& child, int index) {
 	if (child.IsBelow(m_newcomer.Object())) return; // it's on its way from there
 	Neighbour other;
@@ -220,11 +226,14 @@ void Surroundings::Add(const SceneObject& child, int index) {
 			other.box = {object->RootTransform().Pos() + other.way - parts->m_partMidToObjectGap, parts->m_size};
 		break;
 	}
-	for (auto* object : child.GetAllBelow<FblObject>(Search::ActiveOnly)) // it may carry somebody
-		for (Vector2 point : FaceOf(*object)) {
+	for (auto* object : child.GetAllBelow<FblObject>(Search::ActiveOnly)) { // it may carry somebody
+		auto face = FaceOf(*object);
+		if (face.empty() || IsBehindDoor(*object)) continue;
+		for (Vector2 point : face) {
 			Vector2 at = object->Object().PointToWorld(point) + other.way;
 			if (other.IsAt(at)) other.face.push_back(at); // small ones have narrow faces
 		}
+	}
 	if (other.object || index >= 0) all.push_back(std::move(other));
 }
 
