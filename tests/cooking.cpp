@@ -248,10 +248,12 @@ TEST_CASE("plates pile up, and only empty ones stand in the rack") {
 	CHECK(room.On("High/Top") == RoomTest::List{"Apple"});
 	room.child.Drag("Low", "900,600");
 	room.child.Drag("High", "Rack");
-	room.child.Drag("Low", "Rack");
+	room.Drop("Low", {0.9f, 1.5f});
 	room.world.Run(1);
 	CHECK_FALSE(room["High"].Object().IsBelow(room["Rack"].Object()));
-	CHECK(room["Low"].Object().IsBelow(room["Rack"].Object()));
+	CHECK(room.On("VerticalPlatePlacePart4") == RoomTest::List{"Low"});
+	room.Drop("Low", {-0.8f, 1.5f});
+	CHECK(room.On("VerticalPlatePlacePart1") == RoomTest::List{"Low"});
 	auto angleAfterTap = [&](const char* thing) {
 		room.child.Tap(thing);
 		room.world.Run(1);

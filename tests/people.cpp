@@ -494,6 +494,7 @@ TEST_CASE("people are pulled out of the panel, and put back beside whom they are
 TEST_CASE("nothing vanishes behind the panel or its button") {
 	RoomTest::Room room(R"({ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [0, -2] },
 		{ "name": "Tim", "like": "Prefabs/Objects/People/Child", "at": [5, -2.5] },
+		{ "name": "Eve", "like": "Prefabs/Objects/People/Child", "at": [-3, -2.5] },
 		{ "name": "Ball", "at": [-6, -3], "Movable": { "size": [0.8, 0.8], "type": ["Toy"] } },
 		{ "name": "SeatBehindButton", "at": [9.8, 0], "Fixture": { "size": [2, 1.6] },
 		  "Places": { "parts": [{ "name": "ChairPlaceColliderPart", "size": [1.6, 3] }] } })");
@@ -502,6 +503,9 @@ TEST_CASE("nothing vanishes behind the panel or its button") {
 	room.world.Run(0.5f);
 	CHECK(room["Ann"].IsInCharPanel);
 	CHECK(panel.IsShow());
+	room.child.Drag("Eve", "ClosePanel");
+	room.world.Run(0.5f);
+	CHECK(room["Eve"].IsInCharPanel);
 	room.child.Drag("Ball", "1100,500"); // it slides away
 	CHECK_FALSE(panel.IsShow());
 	room.world.Run(0.5f);

@@ -134,7 +134,7 @@ void CharacterPanelUI::OnExitCharPanel(FblCharacter& character) {
 
 COMPONENT(CharacterPanelUI)
 
-// Opens it. Whoever is let go on the button goes in, too.
+// Opens or closes it. Whoever is let go on the button goes in.
 class PeopleButton : public FblComponentActive, public IPlaceColliderTrigger {
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		CharacterPanelUI& panel = *GameController()->CharacterPanel();

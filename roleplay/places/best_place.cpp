@@ -320,10 +320,11 @@ bool Choice::IsHeldInto(const Contact& contact) const {
 	return std::ranges::any_of(Aims(contact, m_finger), [&](Vector2 aim) { return place.Contains(aim); });
 }
 
-// One's left hand hangs right beside the next one's right hand.
+// One's left hand hangs right beside the next one's right hand, and the slots of a rack share one area.
 float Choice::HowFar(const Contact& contact) const {
 	float aside = std::abs(m_thing.RootTransform().X() - OwnerOf(contact)->RootTransform().X());
-	return contact.Distance(m_finger) + (IsHand(contact) ? 2 * aside : 0);
+	float toSlot = ::Distance(m_finger, contact.m_colliderPart2->Object().Position().XY());
+	return contact.Distance(m_finger) + (IsHand(contact) ? 2 * aside : 0.01f * toSlot);
 }
 
 // Where its root would come to rest there; none: it would go in, or stay as it is.
