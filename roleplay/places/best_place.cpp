@@ -248,7 +248,7 @@ bool Choice::IsRightThere(const Contact& contact) const {
 	constexpr float near = 0.4f, cushion = 0.7f;
 	const FblPlaceColliderPart& place = *contact.m_colliderPart2;
 	auto isInPalm = [&](Vector2 aim) { return ::Distance(aim, place.Object().Position().XY()) < near; };
-	bool isBeyond = IsSeat(contact) && std::abs(m_finger.y - place.Object().Position().y) > cushion;
+	bool isBeyond = IsSeat(contact) && ::Distance(m_finger, place.Object().Position().XY()) > cushion;
 	bool isFinger = IsHand(contact) ? std::ranges::any_of(Aims(contact, m_finger), isInPalm)
 									: place.GetCollider2D()->Contains(m_finger) && !isBeyond;
 	auto rest = RestIn(contact);

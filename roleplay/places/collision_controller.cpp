@@ -241,7 +241,7 @@ void FblCollisionController::TouchPlacesBelow(Vector2 finger) {
 			auto* place = touched->Object().Get<FblPlaceColliderPart>();
 			if (!place || place->IsOverSurface() || place->IsGarbage()) continue;
 			bool isOnSeat =
-				IsSeat(touched->Object().name) && std::abs(finger.y - place->Object().Position().y) < cushion;
+				IsSeat(touched->Object().name) && ::Distance(finger, place->Object().Position().XY()) < cushion;
 			for (FblMoveColliderSubPart* feet : part->m_moveColliderSubPart)
 				if (feet && isOnSeat) OnSubPartColEnter(*feet, *touched);
 			OnDragCollidedEnter(*part, *touched);
