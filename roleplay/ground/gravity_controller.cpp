@@ -114,7 +114,7 @@ static bool IsOver(const FblObject& thing, const FblObject& other) {
 }
 
 // The first surface below on which a finger would find it. What stands on the floor catches what comes down from above
-// the floor, and what is let go over it; people walk behind it.
+// the floor, unless it's full, and what is let go over it; people walk behind it.
 FblSurfacePart* FblGravityController::GetGravityTargetSurface(FblObject& obj,
 	const std::vector<BoxCollider2D*>& candidates, Vector2 outOfBgOffset, bool isSurfaceFromCollision, bool isForceMode,
 	LandingSpot& spot, Fall fall) {
@@ -125,7 +125,8 @@ FblSurfacePart* FblGravityController::GetGravityTargetSurface(FblObject& obj,
 		auto* part = candidate->Object().Get<FblSurfacePart>();
 		Vector2 landedPos;
 		if (!part || !IsValidSurface(obj, part, how, landedPos)) continue;
-		bool isCaught = fallsToFloor || (fall == Fall::Straight && IsOver(obj, *part->OwnerObject()));
+		bool isCaught = (fallsToFloor && !part->IsFblObjectChildFull(&obj)) ||
+			(fall == Fall::Straight && IsOver(obj, *part->OwnerObject()));
 		if (target && target->IsFloor() && !(isCaught && part->Object().IsBelow(target->Object()))) continue;
 		LandingSpot there = FindLandingSpot(obj, landedPos, *part, fall);
 		if (target && !there.isFound) continue;
