@@ -428,7 +428,11 @@ Vector2 Landing::Aside(float way) const {
 LandingSpot Landing::Find() {
 	Candidate best = CandidateAt(IsPlace(m_there) ? m_letGo : Aside(0));
 	auto isFine = [&] { return best.spot.isFound && !best.hidden && best.room >= m_apart; };
-	auto reach = [&] { return m_hopsOff || best.hidden >= Face ? m_reach : std::min(m_reach, Beside); };
+	bool isPerson = IsPerson(&m_thing), isForMany = m_reach > 0;
+	auto reach = [&] {
+		bool looksOn = m_hopsOff && (!isPerson || !best.spot.isFound); // people stay near, if need be before things
+		return looksOn || best.hidden >= Face ? m_reach : std::min(m_reach, Beside);
+	};
 	for (float way = 0.2f; way <= reach() && !isFine(); way += std::max(0.2f, way / 10))
 		for (float aside : {way, -way}) {
 			Candidate next = CandidateAt(Aside(aside));
@@ -446,7 +450,6 @@ LandingSpot Landing::Find() {
 	if (best.hidden && IsOnBoard()) best.spot.buried = Buried(best.spot);
 	best.spot.isFound &= !best.hidden || !m_hopsOff;
 	best.spot.hidesFace = best.hidden >= Face;
-	bool isPerson = IsPerson(&m_thing), isForMany = m_reach > 0;
 	if (isPerson && isForMany) best.spot.isFound &= !best.spot.hidesFace;
 	if (!isPerson && !IsPlace(m_there)) best.spot.isFound &= best.hidden < PersonsFace;
 	best.spot.foot.y += best.spot.rise;

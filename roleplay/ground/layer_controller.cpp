@@ -166,7 +166,7 @@ void FblLayerController::MergeFloor(SceneObject& floor) {
 	for (auto& fixture : fixed) {
 		auto behind = next;
 		for (auto thing = next; thing < moving.end(); thing++) {
-			if (!thing->foot || !fixture.foot) continue;                    // it goes with the one before it
+			if (!thing->foot || !fixture.foot) continue; // it goes with the one before it
 			bool isNearer = *thing->foot <= *fixture.foot + AsHigh + 0.01f; // a save rounds
 			if (isNearer && thing->Meets(fixture)) break;
 			if (!isNearer) behind = thing + 1;

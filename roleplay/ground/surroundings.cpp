@@ -199,9 +199,15 @@ static Vector2 WayToRest(const FblObject& object) {
 	return faller ? faller->WayToRest() : Vector2();
 }
 
-static bool IsBehindDoor(const FblObject& object) {
+// Through the bars of a pet carrier, and a cupboard's glass, a face is seen.
+bool Surroundings::IsBehindDoor(const FblObject& object, Vector2 face) const {
 	auto* there = object.Parenting().GetUnmoveColliderPart();
-	return there && IHider::IsInFrontOf(*there, object, object.RootTransform().X());
+	if (!there || !IHider::IsInFrontOf(*there, object, object.RootTransform().X())) return false;
+	auto pictures = m_newcomer.GameController()->ObjectsRoot()->GetAllBelow<SpriteRenderer>(Search::ActiveOnly);
+	return std::ranges::any_of(pictures, [&](const SpriteRenderer* picture) {
+		return picture->CoverAt(face) == Cover::Opaque && picture->IsInFrontOf(object.Object()) &&
+			!picture->Object().IsBelow(object.Object()) && !picture->Object().IsBelow(m_newcomer.Object());
+	});
 }
 
 void Surroundings::Add(const SceneObject& child, int index) {
@@ -226,14 +232,11 @@ void Surroundings::Add(const SceneObject& child, int index) {
 			other.box = {object->RootTransform().Pos() + other.way - parts->m_partMidToObjectGap, parts->m_size};
 		break;
 	}
-	for (auto* object : child.GetAllBelow<FblObject>(Search::ActiveOnly)) { // it may carry somebody
-		auto face = FaceOf(*object);
-		if (face.empty() || IsBehindDoor(*object)) continue;
-		for (Vector2 point : face) {
+	for (auto* object : child.GetAllBelow<FblObject>(Search::ActiveOnly)) // it may carry somebody
+		for (Vector2 point : FaceOf(*object)) {
 			Vector2 at = object->Object().PointToWorld(point) + other.way;
-			if (other.IsAt(at)) other.face.push_back(at); // small ones have narrow faces
+			if (other.IsAt(at) && !IsBehindDoor(*object, at)) other.face.push_back(at); // small ones have narrow faces
 		}
-	}
 	if (other.object || index >= 0) all.push_back(std::move(other));
 }
 

@@ -68,6 +68,7 @@ private:
 	void AddSitters(const FblObject& furniture, int index);
 	void AddWithGuests(const SceneObject& child, int index);
 	void Add(const SceneObject& child, int index);
+	bool IsBehindDoor(const FblObject& object, Vector2 face) const;
 	void AddButton(const SpriteRenderer& picture, const Bounds& box, int index);
 	void AddForeground(const SceneObject* chest);
 
