@@ -121,7 +121,8 @@ static void TakeOffWhatCovers(const std::string& saveId, bool isNew, const FblCh
 	if (!isNew) return;
 	if (isTrousers || isTop) takeOff("cloth", {"shirt", "pants"});
 	CharacterComponent* coat = view.FindCharacterComponentBySaveID("coat");
-	bool isClosed = coat && (coat->TypeIndex() == 1 || coat->TypeIndex() == 4);
+	constexpr int winterCoat = 1, raincoat = 4; // the folders of their pictures: below all others the shirt is seen
+	bool isClosed = coat && (coat->TypeIndex() == winterCoat || coat->TypeIndex() == raincoat);
 	if (isClosed && (isTop || saveId == "cloth")) takeOff("coat", {});
 }
 
