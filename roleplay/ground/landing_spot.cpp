@@ -98,6 +98,7 @@ private:
 	Neighbour m_arm;           // of who will hold it
 	Sight m_shape;             // seen from its foot
 	std::vector<Vector2> m_face;
+	std::vector<Button*> m_buttons; // of the interface, which lies over all
 	float m_apart;    // so far from the next thing's middle nobody takes two for one
 	float m_reach;    // so far it may go aside,
 	float m_front;    // and so near it may come
@@ -174,6 +175,8 @@ Landing::Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& t
 		for (Vector2 point : FaceOf(*shown))
 			if (IsThere(middle + point)) m_face.push_back(middle + point);
 	}
+	FblGameplayUI* ui = m_face.empty() || IsPlace(there) ? nullptr : thing.GameController()->m_gameplayUI.Get();
+	if (ui) m_buttons = ui->Object().GetAllBelow<Button>(Search::ActiveOnly);
 	bool isOnSeat = IsSeat(there.Object().name) && !IsPerson(&thing); // people are tall enough
 	if (IsPlace(there) ? Surroundings::IsInChest(there) || isOnSeat
 					   : !there.GetUnmoveCollideableData()->m_isBottomScreenBorder)
@@ -306,11 +309,8 @@ bool Landing::PilesUp() const {
 	return isBasket && m_shape.size.y < 2 * m_shape.size.x;
 }
 
-// One of the interface, which lies over all.
 bool Landing::IsBehindButton(Vector2 foot) const {
-	FblGameplayUI* ui = m_face.empty() ? nullptr : m_thing.GameController()->m_gameplayUI.Get();
-	if (!ui || IsPlace(m_there)) return false;
-	return std::ranges::any_of(ui->Object().GetAllBelow<Button>(Search::ActiveOnly), [&](Button* button) {
+	return std::ranges::any_of(m_buttons, [&](const Button* button) {
 		Rect area = button->Object().Get<RectTransform>()->LocalRect();
 		return std::ranges::any_of(
 			m_face, [&](Vector2 point) { return area.Contains(button->Object().PointToLocal(foot + point)); });
