@@ -128,6 +128,8 @@ static const Row rows[] = {
 	{"a board for one is taken", "Saucer 0,0", "Ball Saucer, ToyA Saucer", "Ball in Top, ToyA in FloorSurface"},
 	{"on a board for two the first one makes room", "Tray 0,0", "Ball Tray, Cup -1,0, ToyA 1,0",
 		"Ball in FloorSurface, Cup in Top, ToyA in Top"},
+	{"from a swing, too, hops what the next one would hide", "GardenSwing 0,2", "Bale 0,-0.4, Bale2 0,-0.4",
+		"Bale2 in SwingSeat, Bale in FloorSurface"},
 	{"and nothing lies on who hops off", "Scanner 0,-1", "Cushion 0,-1.6, Pillow 0,-1.6", "Pillow at 0,-0.6"},
 	{"an animal does so for another one", "", "Nest 0,-5, Mole 0,-4.6, Cat 0,-4.6", "Cat in Nest, Mole in FloorSurface"},
 	{"but for no toy", "", "Nest 0,-5, Mole 0,-4.6, Ball 0,-4.6", "Mole in Nest, Ball in FloorSurface"},
@@ -245,6 +247,8 @@ static const Row rows[] = {
 
 // What the rows name and data/Prefabs/Objects/Test hasn't.
 static const std::map<std::string, std::string> props = {
+	{"Bale", R"("Movable": { "size": [1.6, 1.4], "type": ["Toy"] })"},
+	{"Bale2", R"("Movable": { "size": [1.6, 1.4], "type": ["Toy"] })"},
 	{"Bin", R"("Fixture": { "size": [1, 1] }, "Places": { "parts": [{ "name": "GarbageColliderPart" }] })"},
 	{"Dustbin", R"("Bin": { "size": [1.2, 1.4] })"},
 	{"Cat", R"("like": "Prefabs/Objects/Witch/BlackCat")"},
@@ -278,6 +282,7 @@ static const std::map<std::string, std::string> props = {
 	{"Air", R"("like": "Prefabs/Objects/Playroom/Air")"},
 	{"Kite", R"("like": "Prefabs/Objects/Garden/Kite")"},
 	{"FootBath", R"("like": "Prefabs/Objects/Salon/FootBath")"},
+	{"GardenSwing", R"("like": "Prefabs/Objects/Garden/Swing")"},
 	{"SoftMat", R"("like": "Prefabs/Objects/Gym/SoftMat")"},
 	{"Couch", R"("like": "Prefabs/Objects/Cafe/CornerSofa")"},
 	{"Feeder", R"("like": "Prefabs/Objects/Farm/FeedMachine")"},

@@ -46,6 +46,7 @@ public:
 		BlockHeldPlaces(data.mover, *this, true);
 		SetOff();
 	}
+	bool OnlyListens() const override { return true; }
 	void OnSelectedSurface(IGravityable&) override {}
 	void OnObjectLanded(IGravityable&) override { SetOff(); }
 

@@ -50,6 +50,11 @@ bool FblSurfacePart::IsMadeForPeople() const {
 	});
 }
 
+bool FblSurfacePart::IsMachine() const {
+	return std::ranges::any_of(OwnerObject()->ComponentSystem().GetComponents<ISurfaceColliderTrigger>(),
+		[](auto* listener) { return !listener->OnlyListens(); });
+}
+
 // As a pot does, or a shelf behind its lower board: it would be seen behind their legs or heads.
 bool FblSurfacePart::RisesAround() const {
 	std::vector<const SpriteRenderer*> pictures;
