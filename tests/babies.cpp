@@ -25,6 +25,7 @@ bool IsShown(Room& room, const std::string& picture) {
 
 TEST_CASE("in the bath a baby's hat stays on its head") {
 	Room room(Clinic("Baby", "[-6, -3.5]") + R"(, { "name": "Bath", "at": [0, -2], "like": "Prefabs/Objects/Home/Bath" },
+		{ "name": "Board", "at": [9, -3.7], "like": "Prefabs/Objects/Playground/Skateboard" },
 		{ "name": "Cap", "at": [6, -3.7], "Movable": { "size": [0.8, 0.5], "type": ["Hat"] } })");
 	auto picture = [&](const std::string& thing) { return room[thing].Parts().Trans()->Position().y; };
 	room.child.Drag("Cap", "Baby/HatPlace");
@@ -37,6 +38,13 @@ TEST_CASE("in the bath a baby's hat stays on its head") {
 	CHECK(picture("Cap") - picture("Baby") == doctest::Approx(dry));
 	room.Drop("Cap", {6, -3.5f});
 	CHECK(room["Cap"].Parts().Trans()->LocalPosition().y == 0);
+	room.Drop("Baby", {-6, -3.5f});
+	room.Drop("Board", {0, 0.5f});
+	room.Drop("Baby", {0, 0.5f});
+	REQUIRE(PlaceOf(room, "Baby") == "Deck");
+	room.child.Drag("Cap", "Baby/HatPlace");
+	room.world.Run(0.5f);
+	CHECK(picture("Cap") - picture("Baby") == doctest::Approx(dry)); // also when it gets it on something that floats
 }
 
 TEST_CASE("the whale scans people who lie in it, until the red button or whoever lifts them out stops it") {

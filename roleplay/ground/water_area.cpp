@@ -128,6 +128,8 @@ void FblWaterAreaController::RemoveFromWaterSurface(FblObject& obj) {
 
 void FblWaterAreaController::AddChildOnWaterSurface(FblObject& parent, FblObject& obj) {
 	auto* wave = m_waveOwner.Find(&parent);
+	FblObject* holder = parent.Parenting().Parent();
+	if (!wave && holder) return AddChildOnWaterSurface(*holder, obj); // given to somebody in a boat
 	auto* part = m_objSurfaceMapping.Find(&parent);
 	if (!wave || !wave->m_wave || !part || !*part) return;
 	SetWaterSurfaceMaterial(wave->m_material, obj, **part, wave->m_wave->Position());
