@@ -1,7 +1,6 @@
 #include "app/studio/color_selection.h"
 #include "engine/classes.h"
 #include "roleplay/characters/character_view.h"
-#include "roleplay/characters/monster_mode.h"
 
 namespace Kestrane::Fablion {
 
@@ -55,9 +54,7 @@ void CharacterUIColorSelection::GetColorFromPixelPos(Vector2 position) {
 	m_shownColor = color;
 	if (m_isChangeSkin) {
 		if (!m_skinToChange) return;
-		auto* view = m_skinToChange->Object().Get<FblCharacterView>();
-		auto* monster = view ? view->m_monsterificationHandler.Get() : nullptr;
-		if (monster) monster->Monsterify(0, true, false); // human again, as with anything else that is new
+		if (auto* view = m_skinToChange->Object().Get<FblCharacterView>()) view->BecomeHuman();
 		m_skinToChange->SetSkinColor(color);
 		return;
 	}

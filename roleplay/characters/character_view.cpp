@@ -182,6 +182,10 @@ CharacterComponentObject* FblCharacterView::FindWornSlot(const std::string& save
 void FblCharacterView::OnChangeRegularCostume(const std::string& saveId) {
 	if (!m_isInitialize || !m_specialCostumeHandler || !m_specialCostumeHandler->Covers(saveId)) return;
 	m_specialCostumeHandler->ChangeType(0);
+	BecomeHuman();
+}
+
+void FblCharacterView::BecomeHuman() {
 	if (m_monsterificationHandler) m_monsterificationHandler->Monsterify(0, true, false);
 }
 

@@ -28,6 +28,7 @@ public:
 	CharacterComponent* FindCharacterComponentBySaveID(const std::string& saveId) const;
 	CharacterComponentObject* FindWornSlot(const std::string& saveId) const;
 	void OnChangeRegularCostume(const std::string& saveId); // a garment under a costume takes the costume off
+	void BecomeHuman();                                     // a monster, as soon as anything about it is new
 	bool IsOnSleepingBag() const;
 
 	void SetSleep(bool isSleeping);

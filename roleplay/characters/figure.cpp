@@ -283,6 +283,7 @@ private:
 		}
 		find("skirt")->m_wornInsteadOf = find("shirt"); // the other dresses are worn over one
 		find("skirt")->m_wornInsteadTypes = {1, 2, 6, 7, 9};
+		find("coat")->m_closedTypes = {1, 4}; // winter coat and raincoat
 	}
 
 	// ---- The body, back to front

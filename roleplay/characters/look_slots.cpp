@@ -2,7 +2,6 @@
 #include "engine/classes.h"
 #include "engine/resources.h"
 #include "roleplay/characters/character.h"
-#include "roleplay/characters/monster_mode.h"
 #include "roleplay/model/constants.h"
 #include <charconv>
 
@@ -86,6 +85,7 @@ void CharacterComponent::Authored(Fields& f) {
 	f("m_removeComponentEvent", m_removeComponentEvent), f("m_hideComponentEvent", m_hideComponentEvent);
 	f("m_hideComponentIfThisComponentIsShowing", m_hideComponentIfThisComponentIsShowing);
 	f("m_wornInsteadOf", m_wornInsteadOf), f("m_wornInsteadTypes", m_wornInsteadTypes);
+	f("m_closedTypes", m_closedTypes);
 }
 
 void CharacterComponent::InitCharacterComponent(FblCharacterView& view) { m_view = &view; }
@@ -93,17 +93,12 @@ void CharacterComponent::InitCharacterComponent(FblCharacterView& view) { m_view
 void CharacterComponent::OnEventReceive(const BaseSenderEv& ev, EventScope scope) {
 	for (auto& filter : m_changeComponentEvent) {
 		if (!filter.Matches(ev, scope)) continue;
-		if (auto type = NumberBehind(filter, ev)) BecomeHuman(), ChangeType(*type, true);
+		if (auto type = NumberBehind(filter, ev)) m_view->BecomeHuman(), ChangeType(*type, true);
 	}
 	for (auto& filter : m_removeComponentEvent)
-		if (filter.Matches(ev, scope)) BecomeHuman(), RemoveComponent();
+		if (filter.Matches(ev, scope)) m_view->BecomeHuman(), RemoveComponent();
 	for (auto& filter : m_hideComponentEvent)
-		if (filter.Matches(ev, scope)) BecomeHuman(), HideComponent(false);
-}
-
-void CharacterComponent::BecomeHuman() {
-	CharacterMonsterification* monster = m_view ? m_view->m_monsterificationHandler.Get() : nullptr;
-	if (monster && monster->TypeIndex() > 0) monster->Monsterify(0, true, false);
+		if (filter.Matches(ev, scope)) m_view->BecomeHuman(), HideComponent(false);
 }
 
 // Off comes what would hide something new: a dress over trousers, a closed coat over a shirt, a child's outfit in one.
@@ -121,8 +116,7 @@ static void TakeOffWhatCovers(const std::string& saveId, bool isNew, const FblCh
 	if (!isNew) return;
 	if (isTrousers || isTop) takeOff("cloth", {"shirt", "pants"});
 	CharacterComponent* coat = view.FindCharacterComponentBySaveID("coat");
-	constexpr int winterCoat = 1, raincoat = 4; // the folders of their pictures: below all others the shirt is seen
-	bool isClosed = coat && (coat->TypeIndex() == winterCoat || coat->TypeIndex() == raincoat);
+	bool isClosed = coat && std::ranges::count(coat->m_closedTypes, coat->TypeIndex());
 	if (isClosed && (isTop || saveId == "cloth")) takeOff("coat", {});
 }
 

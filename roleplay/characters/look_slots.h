@@ -75,12 +75,12 @@ public:
 	std::vector<Ref<CharacterComponent>> m_hideComponentIfThisComponentIsShowing;
 	Ref<CharacterComponent> m_wornInsteadOf; // these types and that slot hide each other
 	std::vector<int> m_wornInsteadTypes;
+	std::vector<int> m_closedTypes; // hide all that is worn below
 
 private:
 	void LoadComponent();
 	bool IsWornInsteadOf(const CharacterComponent& other) const;
 	void HideWhatItReplaces();
-	void BecomeHuman();
 
 	int m_typeIndex = 1;
 	bool m_isShowing = true;
