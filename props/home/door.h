@@ -1,6 +1,6 @@
 #pragma once
 
-#include "roleplay/ground/gravity_controller.h"
+#include "roleplay/ground/surface.h"
 #include "roleplay/hand/user_input.h"
 #include "roleplay/places/colliders.h"
 

@@ -55,13 +55,15 @@ bool FblGravityController::InitFall(
 	else candidates = GetGravitySurfaceCandidates(fallObj, outOfBgOffset);
 
 	LandingSpot spot;
-	FblSurfacePart* target = GetGravityTargetSurface(fallObj, candidates, outOfBgOffset, onto, isForceMode, spot, fall);
+	Descent how{outOfBgOffset, onto != nullptr, isForceMode, fall};
+	FblSurfacePart* target = GetGravityTargetSurface(fallObj, candidates, how, spot);
 	if (target && onto && !isForceMode && !spot.isFound) { // hidden there: perhaps not further below
 		LandingSpot below;
 		candidates = GetGravitySurfaceCandidates(fallObj, outOfBgOffset);
 		std::ranges::stable_partition(candidates, // first on the same piece of furniture
 			[&](BoxCollider2D* box) { return box->Object().GetAbove<FblObject>() == target->OwnerObject(); });
-		auto* other = GetGravityTargetSurface(fallObj, candidates, outOfBgOffset, false, isForceMode, below, fall);
+		how.isSurfaceCheck = false;
+		auto* other = GetGravityTargetSurface(fallObj, candidates, how, below);
 		if (other && below.isFound) target = other, spot = below;
 	}
 	if (!target) return false;
@@ -115,10 +117,8 @@ static bool IsOver(const FblObject& thing, const FblObject& other) {
 
 // The first surface below on which a finger would find it. What stands on the floor catches what comes down from above
 // the floor, unless it's full, and what is let go over it; people walk behind it.
-FblSurfacePart* FblGravityController::GetGravityTargetSurface(FblObject& obj,
-	const std::vector<BoxCollider2D*>& candidates, Vector2 outOfBgOffset, bool isSurfaceFromCollision, bool isForceMode,
-	LandingSpot& spot, Fall fall) {
-	const Descent how{outOfBgOffset, isSurfaceFromCollision, isForceMode, fall};
+FblSurfacePart* FblGravityController::GetGravityTargetSurface(
+	FblObject& obj, const std::vector<BoxCollider2D*>& candidates, const Descent& how, LandingSpot& spot) {
 	bool fallsToFloor = false;
 	FblSurfacePart* target = nullptr;
 	for (BoxCollider2D* candidate : candidates) {
@@ -126,9 +126,9 @@ FblSurfacePart* FblGravityController::GetGravityTargetSurface(FblObject& obj,
 		Vector2 landedPos;
 		if (!part || !IsValidSurface(obj, part, how, landedPos)) continue;
 		bool isCaught = (fallsToFloor && !part->IsFblObjectChildFull(&obj)) ||
-			(fall == Fall::Straight && IsOver(obj, *part->OwnerObject()));
+			(how.fall == Fall::Straight && IsOver(obj, *part->OwnerObject()));
 		if (target && target->IsFloor() && !(isCaught && part->Object().IsBelow(target->Object()))) continue;
-		LandingSpot there = FindLandingSpot(obj, landedPos, *part, fall);
+		LandingSpot there = FindLandingSpot(obj, landedPos, *part, how.fall);
 		if (target && !there.isFound) continue;
 		target = part;
 		spot = there;

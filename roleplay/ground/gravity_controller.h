@@ -15,19 +15,10 @@ class IObjFallIntoSurfaceChecker : public virtual IComponent {
 public:
 	virtual bool IsValidFallingObj(FblObject& fallingObj) = 0;
 };
-// A cupboard's doors: would this object vanish behind them, there or in what stands there?
-class IHider : public virtual IComponent {
-public:
-	virtual bool WouldHide(const FblObject& obj, float x, const FblUnmoveColliderPart& there) const = 0;
-	static bool IsInFrontOf(const FblUnmoveColliderPart& there, const FblObject& obj, float x) {
-		auto* hider = there.Object().GetAbove<IHider>();
-		return hider && hider->WouldHide(obj, x, there);
-	}
-};
 
 // How an object comes down.
 struct Descent {
-	Vector2 outOfBgOffset;       // so far it was let go outside the location
+	Vector2 outOfBgOffset = {};  // so far it was let go outside the location
 	bool isSurfaceCheck = false; // the surface's place took it: it may rise into an opening
 	bool isForceMode = false;    // whatever happens, the floor takes it
 	Fall fall = Fall::Straight;
@@ -53,9 +44,8 @@ public:
 	Vector2 GetLandedPos(
 		BoxCollider2D& surface, IGravityable& fallingObj, Vector2 outOfBgOffset, bool forceCenter) const;
 	std::vector<BoxCollider2D*> GetGravitySurfaceCandidates(FblObject& obj, Vector2 outOfBgOffset);
-	FblSurfacePart* GetGravityTargetSurface(FblObject& obj, const std::vector<BoxCollider2D*>& candidates,
-		Vector2 outOfBgOffset, bool isSurfaceFromCollision, bool isForceMode, LandingSpot& spot,
-		Fall fall = Fall::Straight);
+	FblSurfacePart* GetGravityTargetSurface(
+		FblObject& obj, const std::vector<BoxCollider2D*>& candidates, const Descent& how, LandingSpot& spot);
 
 private:
 	void SetFall(IGravityable& gravityable, FblSurfacePart& part, Vector2 targetPos, Vector2 outOfBGOffset);

@@ -3,7 +3,6 @@
 #include "framework/rect_ext.h"
 #include "framework/renderer_ext.h"
 #include "roleplay/game_controller.h"
-#include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/ground/surroundings.h"

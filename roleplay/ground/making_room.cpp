@@ -173,12 +173,12 @@ static FblSurfacePart* FreeSurface(FblObject& object, FblSurfacePart* tray, bool
 	if (game.GetMainCameraController().GetOutOfBGOffset(object.Parts().Data()).x != 0) return nullptr;
 	auto& gravity = game.GetGravityController();
 	if (tray) {
-		FblSurfacePart* onTray =
-			gravity.GetGravityTargetSurface(object, {tray->GetCollider2D()}, {}, true, false, spot, Fall::WithHop);
+		const Descent how{.isSurfaceCheck = true, .fall = Fall::WithHop};
+		FblSurfacePart* onTray = gravity.GetGravityTargetSurface(object, {tray->GetCollider2D()}, how, spot);
 		if (onTray && spot.isFound) return onTray;
 	}
 	FblSurfacePart* below = gravity.GetGravityTargetSurface(
-		object, gravity.GetGravitySurfaceCandidates(object, {}), {}, false, false, spot, Fall::WithHop);
+		object, gravity.GetGravitySurfaceCandidates(object, {}), {.fall = Fall::WithHop}, spot);
 	bool isFree = spot.isFound || (mayHideThings && !spot.hidesFace);
 	if (!below || !isFree || below->GetUnmoveCollideableData()->m_isWaterSurface) return nullptr;
 	FblObject& owner = *below->OwnerObject();

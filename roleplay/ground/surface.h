@@ -18,6 +18,16 @@ public:
 	virtual void OnObjectRemoved(IGravityable* removedObj) = 0; // none: the object has no gravity
 };
 
+// A cupboard's doors: would this object vanish behind them, there or in what stands there?
+class IHider : public virtual IComponent {
+public:
+	virtual bool WouldHide(const FblObject& obj, float x, const FblUnmoveColliderPart& there) const = 0;
+	static bool IsInFrontOf(const FblUnmoveColliderPart& there, const FblObject& obj, float x) {
+		auto* hider = there.Object().GetAbove<IHider>();
+		return hider && hider->WouldHide(obj, x, there);
+	}
+};
+
 // A floor, a table top, the water of a pool: things come to rest on its parts.
 class FblSurface : public FblUnmoveCollider {};
 

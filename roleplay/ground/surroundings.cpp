@@ -1,7 +1,6 @@
 #include "roleplay/ground/surroundings.h"
 #include "framework/rect_ext.h"
 #include "roleplay/game_controller.h"
-#include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/water_area.h"
 #include "roleplay/hand/draggable.h"

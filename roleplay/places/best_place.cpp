@@ -243,12 +243,12 @@ bool Choice::IsHidden(const SceneObject& group, Vector2 point) const {
 }
 
 // The finger is; or the thing is held just as it would lie there, like a hat over a small head. A hand's area reaches
-// up over the arm, and a seat's from the floor to above their heads: only the palm and the cushion count.
+// up over the arm: only the palm counts, and of a seat only the cushion.
 bool Choice::IsRightThere(const Contact& contact) const {
-	constexpr float near = 0.4f, cushion = 0.7f;
+	constexpr float near = 0.4f;
 	const FblPlaceColliderPart& place = *contact.m_colliderPart2;
 	auto isInPalm = [&](Vector2 aim) { return ::Distance(aim, place.Object().Position().XY()) < near; };
-	bool isBeyond = IsSeat(contact) && ::Distance(m_finger, place.Object().Position().XY()) > cushion;
+	bool isBeyond = IsSeat(contact) && !IsOnCushion(place.Object(), m_finger);
 	bool isFinger = IsHand(contact) ? std::ranges::any_of(Aims(contact, m_finger), isInPalm)
 									: place.GetCollider2D()->Contains(m_finger) && !isBeyond;
 	auto rest = RestIn(contact);
@@ -289,8 +289,8 @@ bool Choice::IsDrunkFrom(const Contact& contact) const {
 FblObject* Choice::StandsOn() const {
 	auto& gravity = m_thing.GameController()->GetGravityController();
 	LandingSpot spot;
-	FblSurfacePart* board = gravity.GetGravityTargetSurface(
-		m_thing, gravity.GetGravitySurfaceCandidates(m_thing, {}), {}, false, false, spot);
+	FblSurfacePart* board =
+		gravity.GetGravityTargetSurface(m_thing, gravity.GetGravitySurfaceCandidates(m_thing, {}), {}, spot);
 	if (board && IsPerson(&m_thing) && !board->IsMadeForPeople()) return nullptr;
 	bool isThere = board && spot.isFound && !spot.hidesFace && board->IsBoard() &&
 		std::abs(spot.foot.y - m_thing.WorldBottomPos().y) <= FblGravityable::BoardFront;
@@ -381,6 +381,10 @@ float DragCollisionWithOtherData::Distance(Vector2 finger) const {
 std::optional<DragCollisionWithOtherData> BestPlace(
 	std::vector<DragCollisionWithOtherData> contacts, FblObject& released, Vector2 finger, Vector2 outOfBGOffset) {
 	return Choice(released, finger, outOfBGOffset).Best(std::move(contacts));
+}
+
+bool IsOnCushion(const SceneObject& place, Vector2 finger) {
+	return IsSeat(place.name) && ::Distance(finger, place.Position().XY()) < 0.7f;
 }
 
 FblPlaceColliderPart* HandFor(FblObject& thing, FblPlaceColliderPart& hand) {

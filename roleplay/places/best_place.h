@@ -17,6 +17,9 @@ struct DragCollisionWithOtherData {
 std::optional<DragCollisionWithOtherData> BestPlace(
 	std::vector<DragCollisionWithOtherData> contacts, FblObject& released, Vector2 finger, Vector2 outOfBGOffset);
 
+// Only there it's meant: a seat's area reaches from the floor to above their heads.
+bool IsOnCushion(const SceneObject& place, Vector2 finger);
+
 // The hand that takes what lies or lay in that one, so that it hides no face; none: it would in either.
 FblPlaceColliderPart* HandFor(FblObject& thing, FblPlaceColliderPart& hand);
 

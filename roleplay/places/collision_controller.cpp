@@ -233,17 +233,15 @@ static Collider2D* SeatBesideLap(const SceneObject& lap, const FblObject& person
 // face. Not so hands, mouths and bins: what was only dropped would be gone. Whom the finger puts right on a seat sits
 // down, though their feet hang far below: they may be held by the hair.
 void FblCollisionController::TouchPlacesBelow(Vector2 finger) {
-	constexpr float cushion = 0.7f, reach = 0.8f, reachOfHeads = 2.5f;
+	constexpr float reach = 0.8f, reachOfHeads = 2.5f;
 	for (FblMoveCollider* mover : m_draggedObj->ComponentSystem().GetComponents<FblMoveCollider>()) {
 		FblMoveColliderPart* part = mover->Part();
 		if (!part) continue;
 		for (Collider2D* touched : CollidersAt(finger)) {
 			auto* place = touched->Object().Get<FblPlaceColliderPart>();
 			if (!place || place->IsOverSurface() || place->IsGarbage()) continue;
-			bool isOnSeat =
-				IsSeat(touched->Object().name) && ::Distance(finger, place->Object().Position().XY()) < cushion;
 			for (FblMoveColliderSubPart* feet : part->m_moveColliderSubPart)
-				if (feet && isOnSeat) OnSubPartColEnter(*feet, *touched);
+				if (feet && IsOnCushion(touched->Object(), finger)) OnSubPartColEnter(*feet, *touched);
 			OnDragCollidedEnter(*part, *touched);
 		}
 		const BoxCollider2D& box = *part->GetCollider2D();
