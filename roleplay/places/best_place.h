@@ -10,12 +10,11 @@ struct DragCollisionWithOtherData {
 	Ref<FblPlaceColliderPart> m_colliderPart2;
 	bool m_isTrigger = false;
 	float m_needBottomDistance = 0;
-	float Distance(Vector2 finger) const; // from the thing's middle or the finger, whichever is nearer
 };
 
 // Which of the places that it touches takes what is let go there; none: it falls.
 std::optional<DragCollisionWithOtherData> BestPlace(
-	std::vector<DragCollisionWithOtherData> contacts, FblObject& released, Vector2 finger, Vector2 outOfBGOffset);
+	const std::vector<DragCollisionWithOtherData>& touched, FblObject& thing, Vector2 finger, Vector2 outOfBGOffset);
 
 // Only there it's meant: a seat's area reaches from the floor to above their heads.
 bool IsOnCushion(const SceneObject& place, Vector2 finger);
