@@ -284,7 +284,8 @@ static bool IsHeap(const FblUnmoveColliderPart& part) {
 	return surface ? surface->HasPlaceOver() : Surroundings::IsInChest(part);
 }
 
-// They never left, so nobody hears that they land: a stove would cook them again.
+// What lay on the one that was taken out comes down: a robot at the back of a chest. It never left, so nobody hears
+// that it lands: a stove would cook it again.
 void FblGravityController::SinkIn(const FblObject& basket) {
 	for (FblUnmoveColliderPart* part : std::views::reverse(basket.ComponentSystem().UnmoveColliderPart())) {
 		if (!IsHeap(*part)) continue;

@@ -17,23 +17,22 @@
 // |------------------------------------------------|-----------------------------------|-------------|
 // | In a basket it comes up until it's seen        | a paper ball in the toy chest     | Rise        |
 // | On a seat behind a rim, too                    | a fox in a balloon                | Rise        |
-// | In a full one it lies on, or behind, the others| a third plaster, or baby          | OnTheHeap   |
-// | And comes down once these are taken out        | a robot at the back of a chest    | SinkIn      |
-// | In a bag it lies between the sides             | a pear in a backpack              | RoomAside   |
 // | It stands before furniture, not in the air     | a teddy, let go over a car's door | HangsBefore |
 // | It lies before what it's for                   | a comb, let go at a sheep         | InTheWay    |
-// | It hides nothing of what it was just used on   | seeds, let go on a bed            | Landing     |
+// | It hides nothing of what it was just used on   | seeds, let go on a bed            | FindItsUse  |
 // | It lies before what would hide it, or its face | a marble behind a vase            | InTheWay    |
 // | It lies behind what it would hide, if as near  | a pillow, let go on a marble      | SpotAt      |
 // | It goes aside where it hides less, and no face | a suitcase, let go before a doll  | CountHidden |
-// | People on a board hide no face, or stand below | a third one on a full bench       | Find        |
-// | Nor does a thing there hide a person's         | a teddy, given to who sits there  | Find        |
 // | On a board it goes aside until two are seen    | a coin, let go on a coin          | RoomAt      |
-// | From a full one hops off what it would bury    | a lamp behind a teddy             | Buried      |
-// | So does whose face it would hide               | a cat, where a dog sits down      | Buried      |
-// | What hops off covers nothing, not a button     | what a full machine gives out     | Find        |
+// | In a bag it lies between the sides             | a pear in a backpack              | RoomAside   |
 // | No face ends behind the people button          | who is let go right above it      | CandidateAt |
 // | Who or what hops off stays in the picture      | the fifth at a crowded picnic     | CandidateAt |
+// | In a full one it lies on, or behind, the others| a third plaster, or baby          | PileUp      |
+// | From a full one hops off what it would bury    | a lamp behind a teddy             | Buried      |
+// | So does whose face it would hide               | a cat, where a dog sits down      | Buried      |
+// | People on a board hide no face, or stand below | a third one on a full bench       | MayHide     |
+// | Nor does a thing there hide a person's         | a teddy, given to who sits there  | MayHide     |
+// | What hops off covers nothing, not a button     | what a full machine gives out     | MayHide     |
 
 namespace Kestrane::Fablion {
 
@@ -63,32 +62,36 @@ public:
 	LandingSpot Find();
 
 private:
-	void Rise();
-	void Lift(float way);
+	void FindItsUse();
 	void AddArm();
-
-	float RoomAside() const;
-	Vector2 Aside(float way) const;
-	Candidate CandidateAt(Vector2 foot);
-	LandingSpot BestSpot(Vector2 foot);
-	LandingSpot OnTheHeap(Vector2 foot);
-	LandingSpot SpotAt(Vector2 foot);
-	LandingSpot SpotInFrontOf(const Neighbour& other, Vector2 foot);
-	int IndexAt(float height);
-
-	const Neighbour* InTheWay(LandingSpot& spot) const;
-	const Neighbour* HangsBefore(Vector2 foot) const;
-	bool Takes(const std::vector<Vector2>& points, const Neighbour& from, const LandingSpot& spot) const;
-	int Hides(Neighbour& other, const LandingSpot& spot) const;
-	int CountHidden(const LandingSpot& spot);
-	bool PilesUp() const;
-	bool IsBehindButton(Vector2 foot) const;
-	bool IsOnBoard() const;
-	std::vector<Ref<FblObject>> Buried(const LandingSpot& spot);
-	float RoomAt(Vector2 foot) const;
-
 	bool IsThere(Vector2 fromFoot) const;
 	Vector2 Middle() const; // of its picture, from its foot
+	void Rise();
+	void Lift(float way);
+
+	const Neighbour* HangsBefore(Vector2 foot) const;
+	const Neighbour* InTheWay(LandingSpot& spot) const;
+	bool Takes(const std::vector<Vector2>& points, const Neighbour& from, const LandingSpot& spot) const;
+	int Hides(Neighbour& other, const LandingSpot& spot) const;
+	int IndexAt(float height);
+	LandingSpot SpotAt(Vector2 foot);
+	LandingSpot SpotInFrontOf(const Neighbour& other, Vector2 foot);
+	LandingSpot BestSpot(Vector2 foot);
+
+	int CountHidden(const LandingSpot& spot);
+	float RoomAt(Vector2 foot) const;
+	float RoomAside() const;
+	Vector2 Aside(float way) const;
+	bool IsBehindButton(Vector2 foot) const;
+	Candidate CandidateAt(Vector2 foot);
+	float ReachFrom(const Candidate& best) const;
+	Candidate ThereOrAside();
+
+	bool PilesUp() const;
+	void PileUp(Candidate& best);
+	bool IsOnBoard() const;
+	std::vector<Ref<FblObject>> Buried(const LandingSpot& spot);
+	bool MayHide(int hidden) const;
 
 	FblObject& m_thing;
 	const FblUnmoveColliderPart& m_there;
@@ -98,10 +101,10 @@ private:
 	Sight m_shape;             // seen from its foot
 	std::vector<Vector2> m_face;
 	std::vector<Button*> m_buttons; // of the interface, which lies over all
-	float m_apart;    // so far from the next thing's middle nobody takes two for one
-	float m_reach;    // so far it may go aside,
-	float m_front;    // and so near it may come
-	float m_rise = 0; // it lies so high on what is below it
+	float m_apart;                  // so far from the next thing's middle nobody takes two for one
+	float m_reach;                  // so far it may go aside,
+	float m_front;                  // and so near it may come
+	float m_rise = 0;               // it lies so high on what is below it
 	float m_roomAside;
 	bool m_hopsOff;
 	Surroundings m_around;
@@ -114,19 +117,6 @@ static bool IsPlace(const FblUnmoveColliderPart& part) { return dynamic_cast<con
 
 static Vector2 FootOf(const FblObject& thing) { // seen from its root
 	return thing.Bottom() ? thing.Bottom()->NormalizedBottomPos() : Vector2();
-}
-
-// Where it was just used as a tool: seeds on a pot, a comb on a sheep.
-static const FblPlaceColliderPart* UsedAt(const FblObject& thing, const FblObject& other) {
-	FblMoveColliderPart* part = MovePartOf(thing);
-	if (!part) return nullptr;
-	for (auto* place : other.Object().GetAllBelow<FblPlaceColliderPart>()) {
-		CollisionData* rule = part->RuleFor(*place);
-		if (rule && rule->m_isTrigger &&
-			BoundsExtensions::Intersects(part->GetCollider2D()->WorldBounds(), place->GetCollider2D()->WorldBounds()))
-			return place;
-	}
-	return nullptr;
 }
 
 // A tall box: there a child sees what is in front of what.
@@ -162,13 +152,7 @@ Landing::Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& t
 	for (Vector2 point : PointsOf(Middle(), m_shape.size))
 		if (IsThere(point)) m_shape.seen.push_back(point);
 	m_shape.all = m_shape.seen.size();
-	for (auto& other : m_around.all) {
-		if (m_hopsOff || !other.object || other.index == Neighbour::InFrontOfAll) continue;
-		auto* place = UsedAt(thing, *other.object);
-		if (!place) continue;
-		Vector2 middle = place->GetCollider2D()->WorldBounds().center.XY(), aside{0.4f, 0};
-		other.usedAt = {middle - aside, middle, middle + aside};
-	}
+	FindItsUse();
 	for (auto* shown : thing.Object().GetAllBelow<FblObject>(Search::ActiveOnly)) { // a baby in somebody's arm, too
 		Vector2 middle = m_toRoot + thing.Object().PointToLocal(shown->Object().Position().XY());
 		for (Vector2 point : FaceOf(*shown))
@@ -181,6 +165,23 @@ Landing::Landing(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& t
 					   : !there.GetUnmoveCollideableData()->m_isBottomScreenBorder)
 		Rise();
 	AddArm();
+}
+
+// Where it was just used as a tool: seeds on a pot, a comb on a sheep.
+void Landing::FindItsUse() {
+	FblMoveColliderPart* part = MovePartOf(m_thing);
+	if (!part || m_hopsOff) return;
+	for (auto& other : m_around.all) {
+		if (!other.object || other.index == Neighbour::InFrontOfAll) continue;
+		for (auto* place : other.object->Object().GetAllBelow<FblPlaceColliderPart>()) {
+			CollisionData* rule = part->RuleFor(*place);
+			if (!other.usedAt.empty() || !rule || !rule->m_isTrigger) continue;
+			Bounds area = place->GetCollider2D()->WorldBounds();
+			if (!BoundsExtensions::Intersects(part->GetCollider2D()->WorldBounds(), area)) continue;
+			Vector2 middle = area.center.XY(), aside{0.4f, 0};
+			other.usedAt = {middle - aside, middle, middle + aside};
+		}
+	}
 }
 
 // That holds it out: it hides others, too.
@@ -206,8 +207,6 @@ bool Landing::IsThere(Vector2 fromFoot) const {
 		m_shown.IsAt(parts.PointToWorld({seen.x / parts.LocalScale().x, seen.y / parts.LocalScale().y}));
 }
 
-// ---- The rules
-
 // As if it lay on other things, behind the front of a basket, chest or bath.
 void Landing::Rise() {
 	constexpr float highest = 1.2f;
@@ -232,6 +231,8 @@ void Landing::Lift(float way) {
 		for (Vector2& point : *points) point.y += way;
 }
 
+// ---- One spot: there, or nearer
+
 // Vehicles and furniture are drawn behind all that lies on the floor: what stands farther away would hang in the air.
 const Neighbour* Landing::HangsBefore(Vector2 foot) const {
 	float width = m_thing.Bottom() ? m_thing.Bottom()->Box2D()->size.x : m_shape.size.x, middle = Middle().x;
@@ -252,21 +253,21 @@ const Neighbour* Landing::InTheWay(LandingSpot& spot) const {
 	for (auto& other : m_around.all)
 		if (!other.usedAt.empty() && other.index >= spot.index) return &other;
 	const Neighbour* hider = nullptr;
+	auto coverAt = [&](Vector2 point) {
+		const Neighbour* cover = m_around.CoverAt(spot.foot + point, spot.index);
+		if (cover && cover->index != Neighbour::InFrontOfAll && (!hider || cover < hider)) hider = cover;
+		return cover;
+	};
 	size_t seen = 0;
 	bool canBeUncovered = true;
 	for (Vector2 point : m_shape.seen) {
-		const Neighbour* cover = m_around.CoverAt(spot.foot + point, spot.index);
+		const Neighbour* cover = coverAt(point);
 		if (!cover) seen++;
 		else canBeUncovered &= cover->canBeMovedAway;
-		if (cover && cover->index != Neighbour::InFrontOfAll && (!hider || cover < hider)) hider = cover;
 	}
 	spot.isFound = m_shape.IsFound(seen, canBeUncovered);
-	for (Vector2 point : m_face) {
-		const Neighbour* cover = m_around.CoverAt(spot.foot + point, spot.index);
-		if (!cover) continue;
-		spot.isFound = false;
-		if (cover->index != Neighbour::InFrontOfAll && (!hider || cover < hider)) hider = cover;
-	}
+	for (Vector2 point : m_face)
+		if (coverAt(point)) spot.isFound = false;
 	return spot.isFound ? nullptr : hider;
 }
 
@@ -288,65 +289,6 @@ int Landing::Hides(Neighbour& other, const LandingSpot& spot) const {
 	auto hidden = size_t(std::ranges::count_if(sight.seen, isCovered));
 	return hidden && (m_hopsOff || !sight.IsFound(sight.seen.size() - hidden, false));
 }
-
-int Landing::CountHidden(const LandingSpot& spot) {
-	int hidden = 0;
-	bool countsAll = m_hopsOff || !HasDepth(m_there); // also a pile of patches on a table
-	for (auto& other : m_around.all) {
-		bool counts =
-			other.canBeMovedAway || other.isToBeSeen || !other.usedAt.empty() || (countsAll && other.index >= 0);
-		if (counts && other.index < spot.index) hidden += Hides(other, spot);
-	}
-	return hidden;
-}
-
-// In a basket, not in a post box; but toothbrushes stand beside each other, and what fills a scanner hops off.
-bool Landing::PilesUp() const {
-	if (m_hopsOff || m_there.IsFblObjectChildFull(&m_thing)) return false;
-	auto* surface = dynamic_cast<const FblSurfacePart*>(&m_there);
-	bool isBasket = surface && surface->HasPlaceOver() && !m_around.rim.empty();
-	return isBasket && m_shape.size.y < 2 * m_shape.size.x;
-}
-
-bool Landing::IsBehindButton(Vector2 foot) const {
-	return std::ranges::any_of(m_buttons, [&](const Button* button) {
-		Rect area = button->Object().Get<RectTransform>()->LocalRect();
-		return std::ranges::any_of(
-			m_face, [&](Vector2 point) { return area.Contains(button->Object().PointToLocal(foot + point)); });
-	});
-}
-
-// Where it could have gone aside, had there been room: not in a basket, a post box or a tub of one kind of thing, nor
-// where a machine needs all that lies there.
-bool Landing::IsOnBoard() const {
-	auto* surface = dynamic_cast<const FblSurfacePart*>(&m_there);
-	if (!surface || !m_around.rim.empty() || HasDepth(m_there)) return false;
-	if (!m_there.GetUnmoveCollideableData()->m_onlyAccepted.empty()) return false;
-	return m_reach > 0 && !m_hopsOff && !surface->IsMachine();
-}
-
-// Hardly anything of them looks out, or not their faces.
-std::vector<Ref<FblObject>> Landing::Buried(const LandingSpot& spot) {
-	std::vector<Ref<FblObject>> buried;
-	for (auto& other : m_around.all) {
-		if (!other.canBeMovedAway || other.index < 0 || other.index >= spot.index) continue;
-		const auto& seen = m_around.SightOf(other).seen;
-		auto left = std::ranges::count_if(seen, [&](Vector2 point) { return !IsThere(point - spot.foot); });
-		bool isBuried = !seen.empty() && left <= std::ssize(seen) / 5;
-		if (isBuried || Takes(other.face, other, spot)) buried.push_back(other.object);
-	}
-	return buried;
-}
-
-float Landing::RoomAt(Vector2 foot) const {
-	float room = m_apart;
-	for (auto& other : m_around.all)
-		if (other.canBeMovedAway)
-			room = std::min(room, std::abs(other.object->WorldBottomPos().x + other.way.x - foot.x));
-	return room;
-}
-
-// ---- Spots
 
 // Behind those that stand nearer.
 int Landing::IndexAt(float height) {
@@ -384,25 +326,25 @@ LandingSpot Landing::BestSpot(Vector2 foot) {
 	return spot.isFound ? spot : first;
 }
 
-// Behind all that is in the basket, and so high that it looks out above them.
-LandingSpot Landing::OnTheHeap(Vector2 foot) {
-	constexpr float highest = 1.5f; // above that it would hang in the air
-	LandingSpot spot{foot, 0};
-	while (InTheWay(spot) && m_rise < highest) Lift(Step);
-	spot.rise = m_rise;
-	return spot;
+// ---- There, or aside
+
+int Landing::CountHidden(const LandingSpot& spot) {
+	int hidden = 0;
+	bool countsAll = m_hopsOff || !HasDepth(m_there); // also a pile of patches on a table
+	for (auto& other : m_around.all) {
+		bool counts =
+			other.canBeMovedAway || other.isToBeSeen || !other.usedAt.empty() || (countsAll && other.index >= 0);
+		if (counts && other.index < spot.index) hidden += Hides(other, spot);
+	}
+	return hidden;
 }
 
-Candidate Landing::CandidateAt(Vector2 foot) {
-	LandingSpot spot = BestSpot(foot);
-	auto& view = m_thing.GameController()->GetMainCameraController();
-	auto isInPicture = [&](float x, float beside) {
-		return x > view.LeftBorder() - beside && x < view.RightBorder() + beside;
-	};
-	bool isWatched = m_hopsOff && isInPicture(m_letGo.x, Beside);
-	if (isWatched) spot.isFound &= isInPicture(foot.x, 0); // nothing goes astray
-	spot.isFound &= !IsBehindButton(foot) && !IHider::IsInFrontOf(m_there, m_thing, foot.x);
-	return {spot, CountHidden(spot), RoomAt(foot)};
+float Landing::RoomAt(Vector2 foot) const {
+	float room = m_apart;
+	for (auto& other : m_around.all)
+		if (other.canBeMovedAway)
+			room = std::min(room, std::abs(other.object->WorldBottomPos().x + other.way.x - foot.x));
+	return room;
 }
 
 // So far from the surface's middle its own may lie.
@@ -424,35 +366,105 @@ Vector2 Landing::Aside(float way) const {
 	return surface.Object().PointToWorld(there);
 }
 
-LandingSpot Landing::Find() {
+bool Landing::IsBehindButton(Vector2 foot) const {
+	return std::ranges::any_of(m_buttons, [&](const Button* button) {
+		Rect area = button->Object().Get<RectTransform>()->LocalRect();
+		return std::ranges::any_of(
+			m_face, [&](Vector2 point) { return area.Contains(button->Object().PointToLocal(foot + point)); });
+	});
+}
+
+Candidate Landing::CandidateAt(Vector2 foot) {
+	LandingSpot spot = BestSpot(foot);
+	auto& view = m_thing.GameController()->GetMainCameraController();
+	auto isInPicture = [&](float x, float beside) {
+		return x > view.LeftBorder() - beside && x < view.RightBorder() + beside;
+	};
+	bool isWatched = m_hopsOff && isInPicture(m_letGo.x, Beside);
+	if (isWatched) spot.isFound &= isInPicture(foot.x, 0); // nothing goes astray
+	spot.isFound &= !IsBehindButton(foot) && !IHider::IsInFrontOf(m_there, m_thing, foot.x);
+	return {spot, CountHidden(spot), RoomAt(foot)};
+}
+
+// Farther off a face; and who hops off stays near, if need be before things.
+float Landing::ReachFrom(const Candidate& best) const {
+	bool looksOn = m_hopsOff && !(IsPerson(&m_thing) && best.spot.isFound);
+	return looksOn || best.hidden >= Face ? m_reach : std::min(m_reach, Beside);
+}
+
+Candidate Landing::ThereOrAside() {
 	Candidate best = CandidateAt(IsPlace(m_there) ? m_letGo : Aside(0));
 	auto isFine = [&] { return best.spot.isFound && !best.hidden && best.room >= m_apart; };
-	bool isPerson = IsPerson(&m_thing), isForMany = m_reach > 0;
-	auto reach = [&] {
-		bool looksOn = m_hopsOff && (!isPerson || !best.spot.isFound); // people stay near, if need be before things
-		return looksOn || best.hidden >= Face ? m_reach : std::min(m_reach, Beside);
-	};
-	for (float way = 0.2f; way <= reach() && !isFine(); way += std::max(0.2f, way / 10))
+	for (float way = 0.2f; way <= ReachFrom(best) && !isFine(); way += std::max(0.2f, way / 10))
 		for (float aside : {way, -way}) {
 			Candidate next = CandidateAt(Aside(aside));
 			if (next.IsBetterThan(best)) best = next;
 		}
 	best.spot.rise = m_rise;
-	if (best.hidden && PilesUp() && (best.hidden >= Face || !Buried(best.spot).empty()))
-		for (Vector2 foot : {Aside(0), best.spot.foot}) { // perhaps somebody stands before the first one
-			Lift(best.spot.rise - m_rise);
-			LandingSpot onTop = OnTheHeap(foot);
-			if (!onTop.isFound) continue;
-			best = {onTop, 0, 0};
-			break;
-		}
-	if (best.hidden && IsOnBoard()) best.spot.buried = Buried(best.spot);
-	best.spot.isFound &= !best.hidden || !m_hopsOff;
-	best.spot.hidesFace = best.hidden >= Face;
-	if (isPerson && isForMany) best.spot.isFound &= !best.spot.hidesFace;
-	if (!isPerson && !IsPlace(m_there)) best.spot.isFound &= best.hidden < PersonsFace;
-	best.spot.foot.y += best.spot.rise;
-	return best.spot;
+	return best;
+}
+
+// ---- Where it is full
+
+// In a basket, not in a post box; but toothbrushes stand beside each other, and what fills a scanner hops off.
+bool Landing::PilesUp() const {
+	if (m_hopsOff || m_there.IsFblObjectChildFull(&m_thing)) return false;
+	auto* surface = dynamic_cast<const FblSurfacePart*>(&m_there);
+	bool isBasket = surface && surface->HasPlaceOver() && !m_around.rim.empty();
+	return isBasket && m_shape.size.y < 2 * m_shape.size.x;
+}
+
+// Behind all that is in the basket, and so high that it looks out above them.
+void Landing::PileUp(Candidate& best) {
+	constexpr float highest = 1.5f; // above that it would hang in the air
+	if (best.hidden < Face && Buried(best.spot).empty()) return;
+	for (Vector2 foot : {Aside(0), best.spot.foot}) { // perhaps somebody stands before the first one
+		Lift(best.spot.rise - m_rise);
+		LandingSpot onTop{foot, 0};
+		while (InTheWay(onTop) && m_rise < highest) Lift(Step);
+		onTop.rise = m_rise;
+		if (onTop.isFound) return void(best = {onTop, 0, 0});
+	}
+}
+
+// Where it could have gone aside, had there been room: not in a basket, a post box or a tub of one kind of thing, nor
+// where a machine needs all that lies there.
+bool Landing::IsOnBoard() const {
+	auto* surface = dynamic_cast<const FblSurfacePart*>(&m_there);
+	if (!surface || !m_around.rim.empty() || HasDepth(m_there)) return false;
+	if (!m_there.GetUnmoveCollideableData()->m_onlyAccepted.empty()) return false;
+	return m_reach > 0 && !m_hopsOff && !surface->IsMachine();
+}
+
+// Hardly anything of them looks out, or not their faces.
+std::vector<Ref<FblObject>> Landing::Buried(const LandingSpot& spot) {
+	std::vector<Ref<FblObject>> buried;
+	for (auto& other : m_around.all) {
+		if (!other.canBeMovedAway || other.index < 0 || other.index >= spot.index) continue;
+		const auto& seen = m_around.SightOf(other).seen;
+		auto left = std::ranges::count_if(seen, [&](Vector2 point) { return !IsThere(point - spot.foot); });
+		bool isBuried = !seen.empty() && left <= std::ssize(seen) / 5;
+		if (isBuried || Takes(other.face, other, spot)) buried.push_back(other.object);
+	}
+	return buried;
+}
+
+// What hops off covers nothing, who stands beside others no face, and a thing on a board no person's.
+bool Landing::MayHide(int hidden) const {
+	if (m_hopsOff) return hidden == 0;
+	if (IsPerson(&m_thing)) return hidden < Face || m_reach == 0;
+	return hidden < PersonsFace || IsPlace(m_there);
+}
+
+LandingSpot Landing::Find() {
+	Candidate best = ThereOrAside();
+	if (best.hidden && PilesUp()) PileUp(best);
+	LandingSpot& spot = best.spot;
+	if (best.hidden && IsOnBoard()) spot.buried = Buried(spot);
+	spot.isFound &= MayHide(best.hidden);
+	spot.hidesFace = best.hidden >= Face;
+	spot.foot.y += spot.rise;
+	return spot;
 }
 
 LandingSpot FindLandingSpot(FblObject& thing, Vector2 letGo, const FblUnmoveColliderPart& there, Fall fall) {
