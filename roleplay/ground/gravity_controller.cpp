@@ -19,11 +19,11 @@
 // | What                                        | For example                             | In                      |
 // |---------------------------------------------|-----------------------------------------|-------------------------|
 // | comes to a full one                         | a third cup on a tray for two           | TakesOneMore            |
-// | is too wide, or is more than half beside it | a ball on a saucer, or at a tray's edge | HasRoom, IsValidSurface |
+// | is too wide, or is more than half beside it | a ball on a saucer, or at a tray's edge | HasRoom, IsHalfBeside   |
 // | would slide off                             | a ball on a steep slide                 | IsTooSteep              |
 // | would be behind its door                    | a jar, let go before a shut cupboard    | IHider                  |
 // | is or carries somebody, and it carries none | a child on a shelf                      | MayCarry                |
-// | is of the wrong kind                        | a shoe on a burger                      | m_onlyAccepted, ...     |
+// | is of the wrong kind                        | a shoe on a burger                      | IsOfItsKind             |
 
 namespace Kestrane::Fablion {
 
@@ -48,24 +48,30 @@ void FblGravityController::UpdateController(float dt) {
 	for (auto& done : std::exchange(m_gravityablesDone, {})) m_gravityables.Erase(done);
 }
 
+// The one that it was let go over; if it would be hidden there, perhaps not further below.
+static FblSurfacePart* TargetOf(
+	FblGravityController& gravity, FblObject& obj, FblSurfacePart* onto, Descent how, LandingSpot& spot) {
+	if (!onto)
+		return gravity.GetGravityTargetSurface(
+			obj, gravity.GetGravitySurfaceCandidates(obj, how.outOfBgOffset), how, spot);
+	FblSurfacePart* target = gravity.GetGravityTargetSurface(obj, {onto->GetCollider2D()}, how, spot);
+	if (!target || how.isForceMode || spot.isFound) return target;
+	auto candidates = gravity.GetGravitySurfaceCandidates(obj, how.outOfBgOffset);
+	std::ranges::stable_partition(candidates, // first on the same piece of furniture
+		[&](BoxCollider2D* box) { return box->Object().GetAbove<FblObject>() == target->OwnerObject(); });
+	how.isSurfaceCheck = false;
+	LandingSpot below;
+	FblSurfacePart* other = gravity.GetGravityTargetSurface(obj, candidates, how, below);
+	if (!other || !below.isFound) return target;
+	spot = below;
+	return other;
+}
+
 bool FblGravityController::InitFall(
 	FblObject& fallObj, Vector2 outOfBgOffset, bool isForceMode, FblSurfacePart* onto, Fall fall) {
-	std::vector<BoxCollider2D*> candidates;
-	if (onto) candidates = {onto->GetCollider2D()};
-	else candidates = GetGravitySurfaceCandidates(fallObj, outOfBgOffset);
-
 	LandingSpot spot;
-	Descent how{outOfBgOffset, onto != nullptr, isForceMode, fall};
-	FblSurfacePart* target = GetGravityTargetSurface(fallObj, candidates, how, spot);
-	if (target && onto && !isForceMode && !spot.isFound) { // hidden there: perhaps not further below
-		LandingSpot below;
-		candidates = GetGravitySurfaceCandidates(fallObj, outOfBgOffset);
-		std::ranges::stable_partition(candidates, // first on the same piece of furniture
-			[&](BoxCollider2D* box) { return box->Object().GetAbove<FblObject>() == target->OwnerObject(); });
-		how.isSurfaceCheck = false;
-		auto* other = GetGravityTargetSurface(fallObj, candidates, how, below);
-		if (other && below.isFound) target = other, spot = below;
-	}
+	const Descent how{outOfBgOffset, onto != nullptr, isForceMode, fall};
+	FblSurfacePart* target = TargetOf(*this, fallObj, onto, how, spot);
 	if (!target) return false;
 	m_controller->GetLayerController().ChangeParent(fallObj, target->Object(), spot.index);
 
@@ -184,6 +190,10 @@ struct Footing {
 	bool IsTooSteep() const { return down.y > -0.5f * down.Length(); }
 	bool IsBelow() const { return foot.y < bottom - 0.01f; }
 	bool HasRoom() const { return width <= right - left; }
+	bool IsHalfBeside(bool isPushedUp) const {
+		float middle = Landing(isPushedUp).x;
+		return middle < left || middle > right;
+	}
 	// Straight down to the upper edge; what is inside already stays at its height, unless it floats up.
 	Vector2 Landing(bool isPushedUp) const {
 		float y = isUpperEdge ? top : isPushedUp ? bottom : std::clamp(foot.y, bottom, top);
@@ -191,9 +201,16 @@ struct Footing {
 	}
 };
 
+static bool IsOfItsKind(const FblSurfacePart& part, FblObject& obj, const GravityBottomData& bottom) {
+	const UnmoveCollideableData& data = *part.GetUnmoveCollideableData();
+	if (ContainsAny(StringExt::ToLower(part.OwnerObject()->Object().name), bottom.m_ignoreSurfaceType)) return false;
+	std::string name = NamesOf(obj);
+	return (data.m_onlyAccepted.empty() || ContainsAny(name, data.m_onlyAccepted)) &&
+		!ContainsAny(name, data.m_notAccepted);
+}
+
 bool FblGravityController::IsValidSurface(
 	FblObject& obj, FblSurfacePart* part, const Descent& how, Vector2& landedPos) {
-	landedPos = {};
 	UnmoveCollideableData* data = part ? part->GetUnmoveCollideableData() : nullptr;
 	auto* gravityable = obj.GetFblComponent<IGravityable>();
 	BoxCollider2D* bottom = gravityable ? gravityable->BottomPart().Box2D() : nullptr;
@@ -201,39 +218,25 @@ bool FblGravityController::IsValidSurface(
 	FblObject& owner = *part->OwnerObject();
 	bool isLeaving = how.fall == Fall::WithHop; // perhaps to make room here
 	if (isLeaving ? part->IsFblObjectChildFull(&obj) : !TakesOneMore(*part, &obj)) return false;
-	if (&owner == &obj) return false;
-	if (owner.Object().IsBelow(obj.Object())) return false; // nor on what it carries
-	if (IHider::IsInFrontOf(*part, obj, obj.WorldBottomPos().x)) return false;
-	if (!MayCarry(*part, obj)) return false;
-
+	if (&owner == &obj || owner.Object().IsBelow(obj.Object())) return false; // nor on what it carries
+	if (IHider::IsInFrontOf(*part, obj, obj.WorldBottomPos().x) || !MayCarry(*part, obj)) return false;
 	if (auto* checkers = m_surfaceChecker.Find(&obj))
 		for (ISurfaceTargetChecker* checker : *checkers)
 			if (checker && !checker->IsValidSurface(*part)) return false;
 	if (auto* checkers = m_objFallIntoSurfaceChecker.Find(&owner))
 		for (IObjFallIntoSurfaceChecker* checker : *checkers)
 			if (checker && !checker->IsValidFallingObj(obj)) return false;
-
 	bool stacksFood = IsFoodStacker(&owner) && obj.GetFblComponent<FblMoveCollider>();
 	if (stacksFood && (!IsFood(obj) || !part->Held(&obj).empty())) return false;
-
-	BoxCollider2D& surface = *part->GetCollider2D();
-	Footing footing(surface, *gravityable);
+	Footing footing(*part->GetCollider2D(), *gravityable);
 	bool isPushedUp = how.outOfBgOffset.y < 0;
 	if (footing.IsTooSteep() || !footing.HasRoom()) return false;
 	if (footing.IsBelow() && !isPushedUp && !how.isSurfaceCheck) return false; // into an opening it rises
-
-	std::string name = NamesOf(obj);
-	if (ContainsAny(StringExt::ToLower(owner.Object().name), gravityable->BottomPart().m_ignoreSurfaceType))
-		return false;
-	if (!data->m_onlyAccepted.empty() && !ContainsAny(name, data->m_onlyAccepted)) return false;
-	if (ContainsAny(name, data->m_notAccepted)) return false;
-
-	bool isForced = how.isForceMode && data->m_isBottomScreenBorder;
-	if (!isForced && !how.isSurfaceCheck && how.outOfBgOffset.x == 0) {
-		float middle = footing.Landing(isPushedUp).x;
-		if (middle < footing.left || middle > footing.right) return false; // more than half of it would hang in the air
-	}
-	landedPos = GetLandedPos(surface, *gravityable, how.outOfBgOffset, data->m_surfaceCenterLanded || stacksFood);
+	if (!IsOfItsKind(*part, obj, gravityable->BottomPart())) return false;
+	bool isForced = how.isSurfaceCheck || (how.isForceMode && data->m_isBottomScreenBorder);
+	if (!isForced && how.outOfBgOffset.x == 0 && footing.IsHalfBeside(isPushedUp)) return false;
+	bool isCentered = data->m_surfaceCenterLanded || stacksFood;
+	landedPos = GetLandedPos(*part->GetCollider2D(), *gravityable, how.outOfBgOffset, isCentered);
 	return true;
 }
 
