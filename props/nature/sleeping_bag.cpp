@@ -25,7 +25,9 @@ public:
 	}
 
 	void Saved(Fields& f) override {
-		f.Flag("m_isOpen", m_isOpen);
+		int isOpen = m_isOpen;
+		f("m_isOpen", isOpen);
+		m_isOpen = isOpen == 1;
 		f("m_defaultTapAreaSizeX", m_defaultTapAreaSize.x), f("m_defaultTapAreaSizeY", m_defaultTapAreaSize.y);
 		f("m_openTapAreaSizeX", m_openTapAreaSize.x), f("m_openTapAreaSizeY", m_openTapAreaSize.y);
 	}
