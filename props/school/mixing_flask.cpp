@@ -71,9 +71,9 @@ private:
 	}
 	bool IsOverFlame() const {
 		auto* place = Owner()->Parenting().GetUnmoveColliderPart();
-		bool isOnBurner = place && place->Object().name == "FlaskMixingCookPlace";
-		auto* burner = isOnBurner ? place->OwnerObject()->GetFblComponent<FblTapSwitch>() : nullptr;
-		return burner && burner->IsOn();
+		if (!place || place->Object().name != "FlaskMixingCookPlace") return false;
+		auto* burner = place->OwnerObject()->GetFblComponent<FblTapSwitch>();
+		return !burner || burner->IsOn(); // without a switch it always burns
 	}
 	float DistanceTo(const MixingFlask& flask) const {
 		return Distance(Owner()->RootTransform().Pos(), flask.Owner()->RootTransform().Pos());
