@@ -69,7 +69,7 @@ bool RecipesDetail::CanBeSpawn(const std::vector<int>& ingredients) const {
 // ---- Animals
 
 const std::vector<std::string>& SmallAnimal() {
-	static const std::vector<std::string> words{"dog", "cat", "fox", "rabbit", "bird", "puppy", "kitten"};
+	static const std::vector<std::string> words{"dog", "cat", "fox", "rabbit", "bird"};
 	return words;
 }
 

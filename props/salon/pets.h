@@ -5,11 +5,11 @@
 
 namespace Kestrane::Fablion {
 
-// Whom the machines of the pet salon take: small animals, and no cuddly toys.
+// Whom the machines of the pet salon take: small animals and their young, and no cuddly toys.
 inline bool IsPet(FblObject& object) {
-	std::string name = StringExt::ToLower(object.Object().name);
-	bool isCuddlyToy = StringExt::Contains(name, "stuffed") && StringExt::Contains(name, "toy");
-	return object.GetFblComponent<FblAnimal>() && !isCuddlyToy && Constants::IsSmallAnimal(object);
+	auto is = [&](const char* word) { return StringExt::Contains(object.Object().name, word); };
+	bool isSmall = Constants::IsSmallAnimal(object) || is("puppy") || is("kitten");
+	return object.GetFblComponent<FblAnimal>() && isSmall && !(is("stuffed") && is("toy"));
 }
 
 } // namespace Kestrane::Fablion
