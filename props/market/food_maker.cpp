@@ -107,7 +107,7 @@ private:
 		co_await NextStep();
 		BeforeCreateProcess();
 		while (m_isBusy) co_await NextStep();
-		if (m_recipe->IsEnoughMaterial(food.m_id)) CreateFood(food); // a tap may have made it meanwhile
+		CreateFood(food);
 	}
 	FblObject* CreateFood(FoodMakerData& data) {
 		bool isCooked = m_recipe && m_recipe->IsEnoughMaterial(data.m_id);
