@@ -204,6 +204,14 @@ void GiveWay(FblObject& object, const FblObject& next) {
 	if (tray && tray->IsFblObjectChildFull(&object)) // perhaps a larger one lies there soon: a machine packs it
 		taken = std::max(taken, tray->GetCollider2D()->size.x);
 	float apart = (width + taken) / 2, x = next.RootTransform().X(), was = root.X();
+	auto hopTo = [&, start = root.Pos()](FblSurfacePart* onto) {
+		LetGo(object, onto);
+		auto* gravityable = object.GetFblComponent<FblGravityable>();
+		if (!gravityable || !gravityable->IsJumpReleasing) return;
+		object.Tweener().StopTween(Constants::TwSmallJump); // that began there: it goes there from where it was
+		root.SetPos(start);
+		object.Tweener().PlayTween(Constants::TwSmallJump);
+	};
 	auto ways = WaysAside(object, x, apart);
 	object.Parenting().SelfRelease();          // its machine would hide it
 	for (bool mayHideThings : {false, true}) { // people may, if need be, but no face
@@ -220,11 +228,11 @@ void GiveWay(FblObject& object, const FblObject& next) {
 			onto = free, from = way, shortest = length;
 		}
 		root.SetX(onto ? from : was);
-		if (onto) return LetGo(object, onto);
+		if (onto) return hopTo(onto);
 	}
 	float side = ways.front() < x ? -1 : 1;
 	root.SetX(x + side * (apart + RandomFloat(0, width))); // at least not all on one heap
-	LetGo(object);
+	hopTo(nullptr);
 }
 
 } // namespace Kestrane::Fablion

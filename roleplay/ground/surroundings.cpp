@@ -213,9 +213,11 @@ void Surroundings::Add(const SceneObject& child, int index) {
 	if (child.IsBelow(m_newcomer.Object())) return; // it's on its way from there
 	Neighbour other;
 	other.index = index;
+	auto* itself = child.Get<FblObject>();
+	float way = itself && itself->IsSetUp() ? WayToRest(*itself).x : 0; // it may come from afar
 	for (auto* picture : child.GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
 		Bounds box = picture->WorldBounds();
-		if (box.Max().x < m_left || box.Min().x > m_right) continue;
+		if (box.Max().x + way < m_left || box.Min().x + way > m_right) continue;
 		other.Add(*picture, box);
 	}
 	if (other.pictures.empty()) return;
