@@ -37,6 +37,7 @@ bool FblStickableCore::OnReceiveEvent(BaseSenderEv& ev, EventScope scope) {
 	if (!collision || !collision->m_data.m_colliderData || !collision->m_data.m_otherColliderData) return false;
 	auto& data = collision->m_data;
 	if (data.m_collider->Owner() != Owner()) return false; // the place's object hears it, too, and may fit there itself
+	if (Owner()->Tweener().IsTweenPlaying(Constants::TwDestroyScaleDown)) return false; // the place is using it up
 	StickableEv* filter = FirstMatch(m_stickEvs, ev, scope);
 	if (!filter) return false;
 	auto* area = dynamic_cast<FblPlaceColliderPart*>(data.m_otherColliderData->m_unmoveColliderPart.Get());
