@@ -17,13 +17,8 @@ void FblTrampoline::OnStartGame() {
 	Owner()->Parenting().Loop([this](FblObject& left) { StartJump(left); });
 }
 
-// With the finger on the sheet, the feet of whoever is dropped there hang below it.
-void FblTrampoline::OnSubmitItem(const ColliderTriggerData& data) {
-	BoxCollider2D& sheet = *m_surfacePart->GetCollider2D();
-	float missing = sheet.WorldBounds().Max().y - data.mover.WorldBottomPos().y;
-	if (missing > 0) data.mover.RootTransform().SetY(data.mover.RootTransform().Y() + missing);
-	data.fallsOnto = m_surfacePart;
-}
+// With the finger on the sheet, the feet of whoever is dropped there hang below it: they rise.
+void FblTrampoline::OnSubmitItem(const ColliderTriggerData& data) { data.fallsOnto = m_surfacePart; }
 
 void FblTrampoline::OnObjectLanded(IGravityable& landed) { StartJump(*landed.Owner()); }
 
