@@ -3,6 +3,7 @@
 #include "roleplay/characters/character.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/places/collision_controller.h"
+#include "tween/glide.h"
 
 namespace Kestrane::Fablion {
 
@@ -12,6 +13,7 @@ class FblBlanket : public FblComponentActive, public IPlaceColliderTrigger {
 	Ref<SceneObject> m_cover;         // its origin stays where it is
 	Ref<FblPlaceColliderPart> m_back; // where the second one lies, if there is room for two
 	float m_heightOverAdult = 1.35f, m_heightOverBack = 1.5f;
+	RoutineHandle m_rise;
 
 public:
 	void Authored(Fields& f) override {
@@ -20,7 +22,7 @@ public:
 	}
 
 	void OnStartGame() override {
-		Cover(HeightOverAll());
+		SetHeight(HeightOverAll());
 		Owner()->Parenting().Loop([&](FblObject& sleeper) { Start(TakeFrom(&sleeper)); });
 	}
 	void OnSubmitItem(const ColliderTriggerData& data) override {
@@ -44,8 +46,12 @@ private:
 			if (auto* surface = dynamic_cast<FblSurfacePart*>(part)) return surface;
 		return nullptr;
 	}
-	void Cover(float height) {
+	void SetHeight(float height) {
 		if (m_cover) m_cover->SetLocalScale({1, height, 1});
+	}
+	void Cover(float height) { // as quickly as they lie down
+		if (m_cover)
+			Restart(m_rise, Glide(m_cover->LocalScale().y, height, 0.2f, [this](float now) { SetHeight(now); }));
 	}
 	float HeightOver(const FblObject& sleeper, const FblUnmoveColliderPart* place) const {
 		auto* person = sleeper.GetFblComponent<FblCharacter>();
