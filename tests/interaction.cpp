@@ -214,11 +214,11 @@ TEST_CASE("a thing in the hand grows, hangs above the finger, and pulls the view
 
 	room.Move({ScreenSize().x * 0.9f - room.finger.x, 0});
 	CHECK(tail.LocalAngle() != 0);
-	room.world.Run(1.65f);
+	room.world.Run(1.6f);
 	float before = room.View().Pos().x;
 	room.world.Step();
-	CHECK(IsNear((room.View().Pos().x - before) / StepTime, 11.2f, 0.1f)); // 12.5 at 90 %, where the finger is
-	CHECK(IsNear(ball.Position().x, room.InRoom(room.finger).x, 0.21f));
+	CHECK(IsNear((room.View().Pos().x - before) / StepTime, 12.5f, 0.1f)); // at 90 %
+	CHECK(IsNear(ball.Position().x, room.InRoom(room.finger).x, 0.01f));   // and it doesn't lag behind
 	room.world.Run(3);
 	CHECK(IsNear(room.View().Pos().x, 7.11f));
 	CHECK(tail.LocalAngle() == 0);

@@ -163,6 +163,10 @@ Vector2 FblDraggable::WorldPoint(Vector2 screen) const {
 	return GameController()->m_mainCamera->ScreenToWorld(screen).XY();
 }
 
+static Vector2 InItsSpace(const FblObject& object, Vector2 point) {
+	return object.RootTransform().GetParent()->PointToLocal(point);
+}
+
 // What was only blocked until the object is picked up.
 void FblDraggable::ClearDragDisablers() {
 	auto forAll = [&](const std::function<void(FblObject&)>& clear) {
@@ -199,19 +203,19 @@ void FblDraggable::OnStartSDrag(SwipeEventData ev) {
 	ClearDragDisablers();
 
 	m_hasDragged = true;
-	m_dragPos = object.RootTransform().GetParent()->PointToLocal(point);
+	m_dragPos = ev.Pos;
 	if (Sfx()) Sfx()->PlaySound(SfxData(m_beginDragSfx, m_isUniqueDragSfx, 0, ""));
-	m_draggableScaleLogic->StartDrag(m_dragPos);
+	m_draggableScaleLogic->StartDrag(InItsSpace(object, point));
 	m_draggableRotateLogic->StartDrag();
-	object.Motion().OnStartDrag(m_dragPos);
+	object.Motion().OnStartDrag(InItsSpace(object, point));
 	game->GetDraggableListenerController().OnObjectStartDrag(object);
 }
 
 void FblDraggable::OnDrag(SwipeEventData ev) {
 	if (!m_hasDragged) return;
-	m_dragPos = Owner()->RootTransform().GetParent()->PointToLocal(WorldPoint(ev.Pos));
+	m_dragPos = ev.Pos;
 	GameController()->GetMainCameraController().OnObjectDrag(*Owner());
-	Owner()->Motion().OnDrag(m_dragPos);
+	Owner()->Motion().OnDrag(InItsSpace(*Owner(), WorldPoint(m_dragPos)));
 }
 
 float FblDraggable::PartsAngle() const {
@@ -228,7 +232,8 @@ Vector2 FblDraggable::Grip() const {
 
 void FblDraggable::UpdateComponent(float dt) {
 	if (!m_hasDragged) return;
-	Owner()->RootTransform().SetLocalPos(m_draggableScaleLogic->GetPos(m_dragPos, Grip(), dt));
+	Vector2 finger = InItsSpace(*Owner(), WorldPoint(m_dragPos));
+	Owner()->RootTransform().SetLocalPos(m_draggableScaleLogic->GetPos(finger, Grip(), dt));
 	KeepInView();
 }
 

@@ -42,7 +42,7 @@ private:
 	Vector2 Grip() const;
 
 	bool m_hasDragged = false;
-	Vector2 m_dragPos; // the finger, in the object's parent space
+	Vector2 m_dragPos; // the finger, on the screen: the view may move on under it
 	Vector2 m_dragDif; // where it was grabbed
 	float m_angleWhenGrabbed = 0;
 	std::unique_ptr<DraggableScaleLogic> m_draggableScaleLogic;
