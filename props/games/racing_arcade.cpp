@@ -68,8 +68,14 @@ public:
 		for (float way = 0; way <= Range(); way += m_distanceOfBackground) CreateBackground(way);
 	}
 
-	void OnStartPress() override { ShowSigns(false); }
-	void OnReleasePress() override { ShowSigns(true); }
+	void OnStartPress() override {
+		ShowSigns(false);
+		PlaySounds({SfxData("car", -1, "")}, true);
+	}
+	void OnReleasePress() override {
+		ShowSigns(true);
+		StopSound("car", true, 0.2f);
+	}
 	void OnPress(float dt) override {
 		for (MovingBackground& piece : m_backgrounds) piece.Advance(dt * m_speed / Range());
 		SpawningProgress(dt);
