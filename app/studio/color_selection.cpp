@@ -27,6 +27,7 @@ void CharacterUIColorSelection::OnPointer(PointerData& data) {
 	else if (data.event == PointerEvent::Drag && m_isDrag) MovePointer(data.position);
 	else if (data.event != PointerEvent::Drag && IsActive()) {
 		m_isDrag = data.event == PointerEvent::BeginDrag;
+		if (data.event == PointerEvent::Click) PlaySound("ui_tap");
 		MovePointer(data.position);
 	}
 }

@@ -81,8 +81,8 @@ void CharacterUISelection::LateStep(float) {
 }
 
 void CharacterUISelection::SelectChar() {
-	if (IsSelected()) return m_group->Controller().ToCustomizationPage();
 	m_group->Controller().PlaySelectedSound();
+	if (IsSelected()) return m_group->Controller().ToCustomizationPage();
 	m_group->SetActiveChar(*this);
 }
 
