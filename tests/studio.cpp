@@ -111,11 +111,19 @@ TEST_CASE("what is new is seen, and what is taken off for it uncovers what was w
 		studio.Tap({"AdultWardrobe tab dress", "AdultWardrobe dress 1", "AdultWardrobe dress 0"});
 		CHECK(isWorn("shirt"));
 	}
-	SUBCASE("a shirt, and no closed coat") {
+	SUBCASE("a shirt, and no closed coat; a skirt, and no apron") {
 		studio.Tap({"adult10", "adult10"});
 		CHECK(isWorn("coat"));
 		studio.Tap({"AdultWardrobe tab shirt", "AdultWardrobe shirt 8"});
 		CHECK(!isWorn("coat"));
+		for (const char* apron : {"AdultWardrobe coat 3", "AdultWardrobe coat 6", "AdultWardrobe coat 7"}) {
+			CAPTURE(apron);
+			studio.Tap({"AdultWardrobe tab coat", apron});
+			studio.Tap({"AdultWardrobe tab shirt", "AdultWardrobe shirt 8"}); // its sleeves are seen
+			CHECK(isWorn("coat"));
+			studio.Tap({"AdultWardrobe tab dress", "AdultWardrobe dress 4"});
+			CHECK(!isWorn("coat"));
+		}
 	}
 	SUBCASE("a shirt, and no dungarees") {
 		model = "KidModel";

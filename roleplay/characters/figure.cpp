@@ -283,7 +283,8 @@ private:
 		}
 		find("skirt")->m_wornInsteadOf = find("shirt"); // the other dresses are worn over one
 		find("skirt")->m_wornInsteadTypes = {1, 2, 6, 7, 9};
-		find("coat")->m_closedTypes = {1, 4}; // winter coat and raincoat
+		find("coat")->m_closedTypes = {1, 4};  // winter coat and raincoat
+		find("coat")->m_apronTypes = {3, 6, 7};
 	}
 
 	// ---- The body, back to front

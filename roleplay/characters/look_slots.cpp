@@ -85,7 +85,7 @@ void CharacterComponent::Authored(Fields& f) {
 	f("m_removeComponentEvent", m_removeComponentEvent), f("m_hideComponentEvent", m_hideComponentEvent);
 	f("m_hideComponentIfThisComponentIsShowing", m_hideComponentIfThisComponentIsShowing);
 	f("m_wornInsteadOf", m_wornInsteadOf), f("m_wornInsteadTypes", m_wornInsteadTypes);
-	f("m_closedTypes", m_closedTypes);
+	f("m_closedTypes", m_closedTypes), f("m_apronTypes", m_apronTypes);
 }
 
 void CharacterComponent::InitCharacterComponent(FblCharacterView& view) { m_view = &view; }
@@ -99,6 +99,14 @@ void CharacterComponent::OnEventReceive(const BaseSenderEv& ev, EventScope scope
 		if (filter.Matches(ev, scope)) m_view->BecomeHuman(), RemoveComponent();
 	for (auto& filter : m_hideComponentEvent)
 		if (filter.Matches(ev, scope)) m_view->BecomeHuman(), HideComponent(false);
+}
+
+// Below an apron the shirt is seen, below an open coat the skirt, too.
+static bool IsHiddenBy(const CharacterComponent& coat, const std::string& saveId) {
+	auto isOneOf = [&](const std::vector<int>& types) { return std::ranges::count(types, coat.TypeIndex()) > 0; };
+	bool isSkirt = saveId == "skirt" || saveId == "cloth";
+	return isSkirt ? isOneOf(coat.m_closedTypes) || isOneOf(coat.m_apronTypes)
+				   : saveId == "shirt" && isOneOf(coat.m_closedTypes);
 }
 
 // Off comes what would hide something new: a dress over trousers, a closed coat over a shirt, a child's outfit in one.
@@ -116,8 +124,7 @@ static void TakeOffWhatCovers(const std::string& saveId, bool isNew, const FblCh
 	if (!isNew) return;
 	if (isTrousers || isTop) takeOff("cloth", {"shirt", "pants"});
 	CharacterComponent* coat = view.FindCharacterComponentBySaveID("coat");
-	bool isClosed = coat && std::ranges::count(coat->m_closedTypes, coat->TypeIndex());
-	if (isClosed && (isTop || saveId == "cloth")) takeOff("coat", {});
+	if (coat && IsHiddenBy(*coat, saveId)) takeOff("coat", {});
 }
 
 void CharacterComponent::ChangeType(int typeIndex, bool triggerOnChangeRegularCostume) {

@@ -75,7 +75,7 @@ public:
 	std::vector<Ref<CharacterComponent>> m_hideComponentIfThisComponentIsShowing;
 	Ref<CharacterComponent> m_wornInsteadOf; // these types and that slot hide each other
 	std::vector<int> m_wornInsteadTypes;
-	std::vector<int> m_closedTypes; // hide all that is worn below
+	std::vector<int> m_closedTypes, m_apronTypes; // hide all that is worn below; all but the shirt
 
 private:
 	void LoadComponent();
