@@ -108,8 +108,14 @@ TEST_CASE("what is new is seen, and what is taken off for it uncovers what was w
 		CHECK(isWorn("pants"));
 		for (CharacterComponentUnit* part : slot("shirt").m_units)
 			CHECK(part->GetSpriteRenderer()->sprite == slot("shirt").LoadSprite(part->m_filenameSuffix, 7));
-		studio.Tap({"AdultWardrobe tab dress", "AdultWardrobe dress 1", "AdultWardrobe dress 0"});
-		CHECK(isWorn("shirt"));
+		for (const char* next : {"AdultWardrobe dress 0", "AdultWardrobe dress 4"}) {
+			studio.Tap({"AdultWardrobe tab dress", "AdultWardrobe dress 1", next});
+			CHECK(isWorn("shirt"));
+		}
+		studio.Tap({"AdultWardrobe dress 1"});
+		slot("pants").HideComponent(true); // as who puts on the dress of a wardrobe
+		studio.Tap({"AdultWardrobe tab shirt", "AdultWardrobe shirt 8"});
+		CHECK(isWorn("pants"));
 	}
 	SUBCASE("a shirt, and no closed coat; a skirt, and no apron") {
 		studio.Tap({"adult10", "adult10"});

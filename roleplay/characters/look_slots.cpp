@@ -112,19 +112,20 @@ static bool IsHiddenBy(const CharacterComponent& coat, const std::string& saveId
 // Off comes what would hide something new: a dress over trousers, a closed coat over a shirt, a child's outfit in one.
 // What was worn below is back.
 static void TakeOffWhatCovers(const std::string& saveId, bool isNew, const FblCharacterView& view) {
-	auto takeOff = [&](const char* cover, std::initializer_list<const char*> below) {
-		CharacterComponent* slot = view.FindCharacterComponentBySaveID(cover);
-		if (!slot || !slot->IsShowing()) return;
-		slot->HideComponent(false);
-		for (const char* id : below)
-			if (auto* before = view.FindCharacterComponentBySaveID(id)) before->ChangeType(before->TypeIndex(), false);
+	auto find = [&](const char* id) { return view.FindCharacterComponentBySaveID(id); };
+	auto takeOff = [&](CharacterComponent* cover) {
+		if (!cover || !cover->IsShowing()) return;
+		cover->HideComponent(false);
+		for (const char* id : {"shirt", "pants"})
+			if (auto* before = find(id)) before->ChangeType(before->TypeIndex(), false);
 	};
-	bool isTrousers = saveId == "pants", isTop = saveId == "shirt" || saveId == "skirt";
-	if (isNew ? isTrousers : saveId == "skirt") takeOff("skirt", {"shirt"});
+	CharacterComponent *skirt = find("skirt"), *shirt = find("shirt"), *coat = find("coat");
+	bool isTrousers = saveId == "pants", isShirt = saveId == "shirt", isSkirt = saveId == "skirt";
+	bool isDress = skirt && shirt && skirt->IsWornInsteadOf(*shirt);
+	if (isSkirt || (isNew && (isTrousers || (isShirt && isDress)))) takeOff(skirt);
 	if (!isNew) return;
-	if (isTrousers || isTop) takeOff("cloth", {"shirt", "pants"});
-	CharacterComponent* coat = view.FindCharacterComponentBySaveID("coat");
-	if (coat && IsHiddenBy(*coat, saveId)) takeOff("coat", {});
+	if (isTrousers || isShirt || isSkirt) takeOff(find("cloth"));
+	if (coat && IsHiddenBy(*coat, saveId)) coat->HideComponent(false);
 }
 
 void CharacterComponent::ChangeType(int typeIndex, bool triggerOnChangeRegularCostume) {

@@ -63,6 +63,7 @@ public:
 	void SetComponentData(const CharacterComponentData& data, bool normalizeColor);
 	int TypeIndex() const { return m_typeIndex; }
 	bool IsShowing() const { return m_isShowing; }
+	bool IsWornInsteadOf(const CharacterComponent& other) const; // as a dress is of a shirt
 	FblCharacterView* View() const { return m_view; }
 
 	std::string m_saveId, m_folderPath, m_foldernamePreffix, m_filenamePreffix;
@@ -79,7 +80,6 @@ public:
 
 private:
 	void LoadComponent();
-	bool IsWornInsteadOf(const CharacterComponent& other) const;
 	void HideWhatItReplaces();
 
 	int m_typeIndex = 1;
