@@ -47,8 +47,9 @@ TEST_CASE("the pie house bakes the fruit's own pie, one at a time") {
 	room.child.Drag("Bread", "Machine/PieIntakePlace", PlayScript::End::OwnMiddle);
 	room.child.Drag("Strawberry", "Machine/PieIntakePlace", PlayScript::End::OwnMiddle);
 	room.child.Drag("Pear", "Machine/PieIntakePlace", PlayScript::End::OwnMiddle);
+	CHECK(room.Made("Machine/Counter") == "Bread Pear"); // what it doesn't take just lies there
 	room.world.Run(2);
-	CHECK(room.Made("Machine/Counter") == "Bread Pear PieStrawberry"); // what it doesn't take just lies there
+	CHECK(room.Made("Machine/Counter") == "PieStrawberry"); // until the pie needs the room
 	CHECK(room["Strawberry"].Trashed);
 }
 

@@ -1,9 +1,8 @@
 #pragma once
 
+#include "props/behaviours/spawner_pool.h"
 #include "roleplay/game_controller.h"
-#include "roleplay/ground/gravity_controller.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/particle_pool.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {
@@ -17,7 +16,7 @@ public:
 	void Authored(Fields& f) override { f("m_hiddenSurface", m_hiddenSurface); }
 	void OnStartGame() override {
 		Owner()->Parenting().Loop([this](FblObject& held) {
-			if (m_hiddenSurface && held.RootTransform().GetParent() == &m_hiddenSurface->Object()) PutOut(held);
+			if (m_hiddenSurface && held.RootTransform().GetParent() == &m_hiddenSurface->Object()) PutOut(held, false);
 		});
 	}
 	bool IsValidStickingObj(FblObject&) override { return !m_product; }
@@ -41,13 +40,11 @@ protected:
 			"halo");
 		return true;
 	}
-	void PutOut(FblObject& product) {
-		if (auto* surface = Exit()) GameController()->GetGravityController().ForceAddToSurface(product, *surface);
+	void PutOut(FblObject& product, bool hasPuff) {
+		if (auto* surface = Exit()) Serve(product, *surface, hasPuff);
 	}
 	void PutOutWithPuff() {
-		if (!m_product) return;
-		PutOut(*m_product);
-		PuffAt(*m_product);
+		if (m_product) PutOut(*m_product, true);
 	}
 
 	FblSurfacePart* Counter() const { // its own

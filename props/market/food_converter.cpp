@@ -106,8 +106,7 @@ private:
 		FblObject* product = m_spawnSurface
 			? GameController()->m_runtimeObjectCreator->CloneFblObject(m_producePath, m_spawnSurface, {}, false, false)
 			: nullptr;
-		if (product && hasWorked) Serve(*product, *m_spawnSurface);
-		else if (product) GameController()->GetGravityController().ForceAddToSurface(*product, *m_spawnSurface);
+		if (product) Serve(*product, *m_spawnSurface, hasWorked);
 		AfterSpawn(hasWorked);
 		m_isBusy = false;
 	}
