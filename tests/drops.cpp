@@ -51,6 +51,8 @@ static const Row rows[] = {
 	{"nothing flies up far, though it is aimed there", "Mast 0,0", "Ball 0,-2.8", "Ball in FloorSurface"},
 	{"unless it's held right to the middle", "Crane 0,0", "Ball 0,-1", "Ball in PegPlace"},
 	{"a head catches its hat from high above", "", "Adult 0,-2, Hat1 0,1.6", "Hat1 in HatPlace"},
+	{"which no toy knocks off that is held to the face", "",
+		"Adult 0,-2, Hat1 0,1.6, Ball 0.8,-3, ToyA -0.8,-3, Marble 0,-0.7", "Hat1 in HatPlace, Marble in FloorSurface"},
 	{"a mouth eats what is held to it", "", "Adult 0,-2, Bun 0,-0.4", "Bun in TrashedPool"},
 	{"but not what is let go above it", "", "Adult 0,-2, Bun 0,0.4", "Bun in FloorSurface"},
 	{"nor what the finger holds to a hand", "", "Child 0,-3, Bun 0.6,-3.6", "Bun in Child"},

@@ -184,8 +184,8 @@ bool WouldJumpInto(const Contact& contact) {
 	return IsHeldInto(contact) ? up >= HighJump : up > Jump;
 }
 
-// A toy stands high on a cat's head or a toy car: perhaps before who is behind it. A hat is worn all the same, unless
-// it would vanish behind the roof of a bus.
+// A toy stands high on a cat's head or a toy car: perhaps before who is behind it. Held to a face, it's no hat for who
+// wears one. A hat is worn all the same, unless it would vanish behind the roof of a bus.
 bool StandsBadly(const Contact& contact) {
 	const SceneObject& place = contact.place->Object();
 	bool isOnHead = place.name == Constants::HatPlace, isThingOnSeat = IsSeat(contact) && !IsPerson(contact.thing);
@@ -194,6 +194,8 @@ bool StandsBadly(const Contact& contact) {
 	if (isOnHead && IsCutOff(*contact.thing, *rest, place)) return true;
 	auto* mover = contact.thing->GetFblComponent<FblMoveCollider>();
 	if (isOnHead && !(mover && mover->HasType(ObjectType::Toy))) return false;
+	SceneObject* brim = isOnHead ? place.FindChild(Constants::HatBrim) : nullptr;
+	if (brim && contact.finger.y < brim->Position().y && !contact.place->Held().empty()) return true;
 	LandingSpot spot = FindLandingSpot(*contact.thing, *rest, *contact.place);
 	return spot.hidesFace || (isOnHead && !spot.isFound);
 }
