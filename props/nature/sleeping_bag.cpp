@@ -27,7 +27,7 @@ public:
 	void Saved(Fields& f) override {
 		int isOpen = m_isOpen;
 		f("m_isOpen", isOpen);
-		m_isOpen = isOpen == 1;
+		m_isOpen = isOpen == 1; // a damaged save leaves it rolled up
 		f("m_defaultTapAreaSizeX", m_defaultTapAreaSize.x), f("m_defaultTapAreaSizeY", m_defaultTapAreaSize.y);
 		f("m_openTapAreaSizeX", m_openTapAreaSize.x), f("m_openTapAreaSizeY", m_openTapAreaSize.y);
 	}
