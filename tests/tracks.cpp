@@ -78,8 +78,8 @@ TEST_CASE("the lever starts and stops the coaster, and its rider never looks lef
 		CHECK(room["Tim"].Object().Scale().x > 0);
 	}
 	CHECK(hasTurned);
-	room.child.Tap("CoasterSwitch");
-	CHECK(wayIn(0.5f) > 0.5f); // it rolls to a stop
+	room.child.Drag("CoasterSwitch", "640,700"); // a lever is pulled as well
+	CHECK(wayIn(0.5f) > 0.5f);                   // it rolls to a stop
 	room.world.Run(1.1f);
 	CHECK(wayIn(1) == 0);
 }
