@@ -355,17 +355,20 @@ TEST_CASE("whoever is pulled out of bed by a foot hangs from it") {
 	room.world.touches.Release(finger);
 }
 
-TEST_CASE("clothes lie in a heap where they are dropped, and hang from hands and pegs") {
+TEST_CASE("clothes lie in a heap where they are dropped, hang from hands and pegs, and stick out of a chest") {
 	RoomTest::Room room("");
 	room.Enter("preschool1");
 	SpriteRenderer& scarf = *room["ps1Scarf"].Object().Find("Parts/Picture")->Get<SpriteRenderer>();
 	CHECK(scarf.sprite->name == "scarf");
-	room.child.Drag("ps1Scarf", "330,520");
-	room.world.Run(1);
-	CHECK(scarf.sprite->name == "scarf-lying");
-	room.child.Drag("ps1Scarf", "Peg3/HookPlace", PlayScript::End::OwnMiddle);
-	room.world.Run(1);
-	CHECK(scarf.sprite->name == "scarf");
+	auto shownAt = [&](const char* where, PlayScript::End end = PlayScript::End::Finger) {
+		room.child.Drag("ps1Scarf", where, end);
+		room.world.Run(1);
+		return scarf.sprite->name;
+	};
+	CHECK(shownAt("330,520") == "scarf-lying");
+	CHECK(shownAt("Peg3/HookPlace", PlayScript::End::OwnMiddle) == "scarf");
+	CHECK(shownAt("ps1PictureMachine/ChestPlaceRight") == "scarf-lying"); // on its top
+	CHECK(shownAt("ps1MagicHat") == "scarf");
 }
 
 TEST_CASE("a coat that was left in a heap lies on the ground when it's put elsewhere the next day") {

@@ -36,8 +36,9 @@ public:
 
 private:
 	void FitTo(SceneObject& place) {
-		if (place.Get<FblSurfacePart>() || place.name == "ChestPlace" || place.name == Constants::HatPlace)
-			Show(m_lying);
+		auto* layer = place.Get<SortingGroup>();
+		bool isOnTop = place.name.starts_with("ChestPlace") && layer && layer->order >= 0; // in a chest it sticks out
+		if (place.Get<FblSurfacePart>() || isOnTop || place.name == Constants::HatPlace) Show(m_lying);
 	}
 	void Show(const SpritePtr& sprite) {
 		if (!m_picture || !sprite || !m_hanging) return;
