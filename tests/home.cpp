@@ -551,7 +551,7 @@ TEST_CASE("the frog blows bubbles of its bottle's colour, and none without one")
 	CHECK(bubbles->sprites.front()->path == "Sprites/Home/bubble-sky");
 }
 
-TEST_CASE("the wand bubbles without its cap, and sweeps its bubbles along") {
+TEST_CASE("the wand bubbles quietly without its cap, and sweeps its bubbles along") {
 	Room room(Home("BubbleWand",
 		R"(, "at": [0, -3], "children": [{ "name": "Parts", "children": [{ "name": "BubblePlace", "children": [)" +
 			Home("BubbleWandCap") + "] }] }]"));
@@ -561,6 +561,9 @@ TEST_CASE("the wand bubbles without its cap, and sweeps its bubbles along") {
 	room.child.Drag("BubbleWandCap", "200,600");
 	room.world.Run(1);
 	CHECK(bubbles->Count() > 0);
+	room.Sounds();
+	room.world.Run(5);
+	CHECK(room.Sounds() == ""); // it isn't heard for ever
 	auto& root = room["BubbleWand"].RootTransform();
 	auto sweepAfter = [&](float way) {
 		root.SetX(root.X() + way);
