@@ -29,6 +29,7 @@ private:
 			co_await Seconds(m_strokeTime);
 			Scrub();
 		}
+		StopSound("washing_machine", true);
 		m_isBusy = false;
 	}
 	void Scrub() {
