@@ -517,6 +517,17 @@ TEST_CASE("nothing vanishes behind the panel or its button") {
 	CHECK_FALSE(room["Tim"].IsInCharPanel);
 }
 
+TEST_CASE("the panel slides out of the picture whole, also beside a notch") {
+	CrowdedRoom room;
+	auto& tab = *room.world.Find("ClosePanel")->Get<RectTransform>();
+	screenInsets = {0.07f, 0, 0.07f, 0};
+	float left = 0; // when it was last seen
+	for (room.panel.Show(false, true); room.panel.Object().IsActive(); room.world.Step())
+		left = room.OnScreen(tab.WorldCorners()[0].XY()).x;
+	screenInsets = {};
+	CHECK(left > ScreenSize().x);
+}
+
 TEST_CASE("the panel scrolls, and shows only whom it has room for") {
 	CrowdedRoom room;
 	CHECK((room.Guest(1).Object().IsActive() && !room.Guest(20).Object().IsActive()));
