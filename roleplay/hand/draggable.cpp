@@ -159,13 +159,8 @@ void FblDraggable::OnStartGame() {
 	if (isOnFloor) FindRoomAtHome(*Owner()); // or all of it would lie on one heap
 }
 
-Vector2 FblDraggable::WorldPoint(Vector2 screen) const {
-	return GameController()->m_mainCamera->ScreenToWorld(screen).XY();
-}
-
-static Vector2 InItsSpace(const FblObject& object, Vector2 point) {
-	return object.RootTransform().GetParent()->PointToLocal(point);
-}
+Vector2 FblDraggable::FingerInRoom() const { return GameController()->m_mainCamera->ScreenToWorld(m_finger).XY(); }
+Vector2 FblDraggable::Finger() const { return Owner()->RootTransform().GetParent()->PointToLocal(FingerInRoom()); }
 
 // What was only blocked until the object is picked up.
 void FblDraggable::ClearDragDisablers() {
@@ -187,8 +182,8 @@ void FblDraggable::OnStartSDrag(SwipeEventData ev) {
 	FblObject& object = *Owner();
 	FblGameController* game = GameController();
 	if (!IsActive() || object.IsInAction || !game || !game->m_mainCamera) return;
-	Vector2 point = WorldPoint(ev.Pos);
-	m_dragDif = point - object.RootTransform().Pos();
+	m_finger = ev.Pos;
+	m_dragDif = FingerInRoom() - object.RootTransform().Pos();
 	m_angleWhenGrabbed = PartsAngle();
 	if (m_hasBeginEv) BroadcastEvent(m_beginEv);
 	object.Tweener().StopMoveTweens();
@@ -203,19 +198,18 @@ void FblDraggable::OnStartSDrag(SwipeEventData ev) {
 	ClearDragDisablers();
 
 	m_hasDragged = true;
-	m_dragPos = ev.Pos;
 	if (Sfx()) Sfx()->PlaySound(SfxData(m_beginDragSfx, m_isUniqueDragSfx, 0, ""));
-	m_draggableScaleLogic->StartDrag(InItsSpace(object, point));
+	m_draggableScaleLogic->StartDrag(Finger());
 	m_draggableRotateLogic->StartDrag();
-	object.Motion().OnStartDrag(InItsSpace(object, point));
+	object.Motion().OnStartDrag(Finger());
 	game->GetDraggableListenerController().OnObjectStartDrag(object);
 }
 
 void FblDraggable::OnDrag(SwipeEventData ev) {
 	if (!m_hasDragged) return;
-	m_dragPos = ev.Pos;
+	m_finger = ev.Pos;
 	GameController()->GetMainCameraController().OnObjectDrag(*Owner());
-	Owner()->Motion().OnDrag(InItsSpace(*Owner(), WorldPoint(m_dragPos)));
+	Owner()->Motion().OnDrag(Finger());
 }
 
 float FblDraggable::PartsAngle() const {
@@ -232,8 +226,7 @@ Vector2 FblDraggable::Grip() const {
 
 void FblDraggable::UpdateComponent(float dt) {
 	if (!m_hasDragged) return;
-	Vector2 finger = InItsSpace(*Owner(), WorldPoint(m_dragPos));
-	Owner()->RootTransform().SetLocalPos(m_draggableScaleLogic->GetPos(finger, Grip(), dt));
+	Owner()->RootTransform().SetLocalPos(m_draggableScaleLogic->GetPos(Finger(), Grip(), dt));
 	KeepInView();
 }
 

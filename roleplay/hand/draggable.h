@@ -35,14 +35,15 @@ protected:
 	bool m_isUniqueDragSfx = false;
 
 private:
-	Vector2 WorldPoint(Vector2 screen) const;
+	Vector2 FingerInRoom() const;
+	Vector2 Finger() const; // in the object's parent space
 	void ClearDragDisablers();
 	void KeepInView();
 	float PartsAngle() const;
 	Vector2 Grip() const;
 
 	bool m_hasDragged = false;
-	Vector2 m_dragPos; // the finger, on the screen: the view may move on under it
+	Vector2 m_finger;  // on the screen: the view may move on under it
 	Vector2 m_dragDif; // where it was grabbed
 	float m_angleWhenGrabbed = 0;
 	std::unique_ptr<DraggableScaleLogic> m_draggableScaleLogic;
