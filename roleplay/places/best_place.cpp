@@ -195,7 +195,8 @@ bool StandsBadly(const Contact& contact) {
 	auto* mover = contact.thing->GetFblComponent<FblMoveCollider>();
 	if (isOnHead && !(mover && mover->HasType(ObjectType::Toy))) return false;
 	SceneObject* brim = isOnHead ? place.FindChild(Constants::HatBrim) : nullptr;
-	if (brim && contact.finger.y < brim->Position().y && !contact.place->Held().empty()) return true;
+	float high = std::max(contact.finger.y, contact.thing->WorldBottomPos().y); // it hangs above the finger
+	if (brim && high < brim->Position().y && !contact.place->Held().empty()) return true;
 	LandingSpot spot = FindLandingSpot(*contact.thing, *rest, *contact.place);
 	return spot.hidesFace || (isOnHead && !spot.isFound);
 }
