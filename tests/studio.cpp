@@ -117,7 +117,14 @@ TEST_CASE("what is new is seen, and what is taken off for it uncovers what was w
 		studio.Tap({"AdultWardrobe tab shirt", "AdultWardrobe shirt 8"});
 		CHECK(isWorn("pants"));
 	}
-	SUBCASE("a shirt, and no closed coat; a skirt, and no apron") {
+	SUBCASE("trousers, and a shirt for who had nothing but a dress") {
+		studio.Tap({"adult2", "adult2", "AdultWardrobe tab trousers", "AdultWardrobe trousers 2"});
+		CHECK(isWorn("shirt"));
+		studio.Tap(
+			{"AdultWardrobe tab shirt", "AdultWardrobe shirt 0", "AdultWardrobe tab coat", "AdultWardrobe coat 2"});
+		CHECK(!isWorn("shirt")); // as was wished
+	}
+	SUBCASE("a shirt, and no closed coat; a skirt or trousers, and no apron") {
 		studio.Tap({"adult10", "adult10"});
 		CHECK(isWorn("coat"));
 		studio.Tap({"AdultWardrobe tab shirt", "AdultWardrobe shirt 8"});
@@ -128,6 +135,8 @@ TEST_CASE("what is new is seen, and what is taken off for it uncovers what was w
 			studio.Tap({"AdultWardrobe tab shirt", "AdultWardrobe shirt 8"}); // its sleeves are seen
 			CHECK(isWorn("coat"));
 			studio.Tap({"AdultWardrobe tab dress", "AdultWardrobe dress 4"});
+			CHECK(!isWorn("coat"));
+			studio.Tap({"AdultWardrobe tab coat", apron, "AdultWardrobe tab trousers", "AdultWardrobe trousers 2"});
 			CHECK(!isWorn("coat"));
 		}
 	}

@@ -281,10 +281,11 @@ private:
 			find("cloth")->m_hideComponentIfThisComponentIsShowing.push_back(find(other));
 			find(other)->m_hideComponentIfThisComponentIsShowing.push_back(find("cloth"));
 		}
-		find("skirt")->m_wornInsteadOf = find("shirt"); // the other dresses are worn over one
-		find("skirt")->m_wornInsteadTypes = {1, 2, 6, 7, 9};
-		find("coat")->m_closedTypes = {1, 4};  // winter coat and raincoat
-		find("coat")->m_apronTypes = {3, 6, 7};
+		find("cloth")->m_hidden = {{{"shirt", "skirt", "pants"}, {}}};
+		find("skirt")->m_hidden = {{{"pants"}, {}}, {{"shirt"}, {1, 2, 6, 7, 9}}}; // dresses; the rest is worn over one
+		find("skirt")->m_wornInsteadOf = find("shirt");
+		// Below an apron the shirt is seen, below a cardigan or a doctor's coat everything.
+		find("coat")->m_hidden = {{{"shirt"}, {1, 4}}, {{"skirt", "pants", "cloth"}, {1, 3, 4, 6, 7}}};
 	}
 
 	// ---- The body, back to front

@@ -84,8 +84,7 @@ void CharacterComponent::Authored(Fields& f) {
 	f("m_units", m_units), f("m_changeComponentEvent", m_changeComponentEvent);
 	f("m_removeComponentEvent", m_removeComponentEvent), f("m_hideComponentEvent", m_hideComponentEvent);
 	f("m_hideComponentIfThisComponentIsShowing", m_hideComponentIfThisComponentIsShowing);
-	f("m_wornInsteadOf", m_wornInsteadOf), f("m_wornInsteadTypes", m_wornInsteadTypes);
-	f("m_closedTypes", m_closedTypes), f("m_apronTypes", m_apronTypes);
+	f("m_wornInsteadOf", m_wornInsteadOf), f("m_hidden", m_hidden);
 }
 
 void CharacterComponent::InitCharacterComponent(FblCharacterView& view) { m_view = &view; }
@@ -101,38 +100,21 @@ void CharacterComponent::OnEventReceive(const BaseSenderEv& ev, EventScope scope
 		if (filter.Matches(ev, scope)) m_view->BecomeHuman(), HideComponent(false);
 }
 
-// Below an apron the shirt is seen, below an open coat the skirt, too.
-static bool IsHiddenBy(const CharacterComponent& coat, const std::string& saveId) {
-	auto isOneOf = [&](const std::vector<int>& types) { return std::ranges::count(types, coat.TypeIndex()) > 0; };
-	bool isSkirt = saveId == "skirt" || saveId == "cloth";
-	return isSkirt ? isOneOf(coat.m_closedTypes) || isOneOf(coat.m_apronTypes)
-				   : saveId == "shirt" && isOneOf(coat.m_closedTypes);
-}
-
-// Off comes what would hide something new: a dress over trousers, a closed coat over a shirt, a child's outfit in one.
-// What was worn below is back.
-static void TakeOffWhatCovers(const std::string& saveId, bool isNew, const FblCharacterView& view) {
-	auto find = [&](const char* id) { return view.FindCharacterComponentBySaveID(id); };
-	auto takeOff = [&](CharacterComponent* cover) {
-		if (!cover || !cover->IsShowing()) return;
-		cover->HideComponent(false);
-		for (const char* id : {"shirt", "pants"})
-			if (auto* before = find(id)) before->ChangeType(before->TypeIndex(), false);
-	};
-	CharacterComponent *skirt = find("skirt"), *shirt = find("shirt"), *coat = find("coat");
-	bool isTrousers = saveId == "pants", isShirt = saveId == "shirt", isSkirt = saveId == "skirt";
-	bool isDress = skirt && shirt && skirt->IsWornInsteadOf(*shirt);
-	if (isSkirt || (isNew && (isTrousers || (isShirt && isDress)))) takeOff(skirt);
-	if (!isNew) return;
-	if (isTrousers || isShirt || isSkirt) takeOff(find("cloth"));
-	if (coat && IsHiddenBy(*coat, saveId)) coat->HideComponent(false);
-}
-
 void CharacterComponent::ChangeType(int typeIndex, bool triggerOnChangeRegularCostume) {
-	if (triggerOnChangeRegularCostume && m_view) {
-		TakeOffWhatCovers(m_saveId, typeIndex > 0, *m_view);
-		m_view->OnChangeRegularCostume(m_saveId); // may bring the old look back
-	}
+	if (!triggerOnChangeRegularCostume || !m_view) return Wear(typeIndex);
+	m_view->OnChangeRegularCostume(m_saveId); // may bring the old look back
+	std::vector<CharacterComponent*> dressed;
+	for (const char* id : {"shirt", "pants"})
+		if (auto* slot = m_view->FindCharacterComponentBySaveID(id); slot && !slot->IsBare()) dressed.push_back(slot);
+	Wear(typeIndex);
+	for (CharacterComponent* other : m_view->m_characterComponents)
+		if (typeIndex > 0 && other->Hides(*this)) other->HideComponent(false); // or nobody would see what is new
+	// What was worn below is back. Who had nothing there gets something plain, unless it was to be nothing.
+	for (CharacterComponent* slot : dressed)
+		if (slot->IsBare()) slot->Wear(typeIndex > 0 ? std::max(slot->m_typeIndex, 1) : slot->m_typeIndex);
+}
+
+void CharacterComponent::Wear(int typeIndex) {
 	m_typeIndex = typeIndex;
 	if (typeIndex <= 0) HideComponent(false);
 	else LoadComponent(), ShowComponent();
@@ -169,7 +151,21 @@ void CharacterComponent::HideWhatItReplaces() {
 }
 
 bool CharacterComponent::IsWornInsteadOf(const CharacterComponent& other) const {
-	return m_wornInsteadOf == &other && std::ranges::find(m_wornInsteadTypes, m_typeIndex) != m_wornInsteadTypes.end();
+	return m_wornInsteadOf == &other && Hides(other);
+}
+
+bool CharacterComponent::Hides(const CharacterComponent& other) const {
+	auto has = [](auto& list, auto& wanted) { return std::ranges::find(list, wanted) != list.end(); };
+	return std::ranges::any_of(m_hidden, [&](const Hidden& hidden) {
+		return has(hidden.m_ids, other.m_saveId) && (hidden.m_types.empty() || has(hidden.m_types, m_typeIndex));
+	});
+}
+
+// Nothing is worn there, nor anything instead. A coat is worn over both.
+bool CharacterComponent::IsBare() const {
+	return std::ranges::none_of(m_view->m_characterComponents, [&](const CharacterComponent* worn) {
+		return worn->m_isShowing && (worn == this || (worn->m_saveId != "coat" && worn->Hides(*this)));
+	});
 }
 
 void CharacterComponent::HideComponent(bool removeSprites) {

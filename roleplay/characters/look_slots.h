@@ -47,6 +47,13 @@ protected:
 
 class CharacterComponent : public Component {
 public:
+	// What can't be seen below this: a shirt below some coats.
+	struct Hidden {
+		std::vector<std::string> m_ids;
+		std::vector<int> m_types; // that hide it; none: all
+		void List(Fields& f) { f("m_ids", m_ids), f("m_types", m_types); }
+	};
+
 	void Authored(Fields& f) override;
 	void InitCharacterComponent(FblCharacterView& view);
 	void OnEventReceive(const BaseSenderEv& ev, EventScope scope);
@@ -63,7 +70,6 @@ public:
 	void SetComponentData(const CharacterComponentData& data, bool normalizeColor);
 	int TypeIndex() const { return m_typeIndex; }
 	bool IsShowing() const { return m_isShowing; }
-	bool IsWornInsteadOf(const CharacterComponent& other) const; // as a dress is of a shirt
 	FblCharacterView* View() const { return m_view; }
 
 	std::string m_saveId, m_folderPath, m_foldernamePreffix, m_filenamePreffix;
@@ -74,13 +80,16 @@ public:
 	std::vector<BaseReceiverEv> m_changeComponentEvent; // the type's number follows the event's id
 	std::vector<BaseReceiverEv> m_removeComponentEvent, m_hideComponentEvent;
 	std::vector<Ref<CharacterComponent>> m_hideComponentIfThisComponentIsShowing;
-	Ref<CharacterComponent> m_wornInsteadOf; // these types and that slot hide each other
-	std::vector<int> m_wornInsteadTypes;
-	std::vector<int> m_closedTypes, m_apronTypes; // hide all that is worn below; all but the shirt
+	Ref<CharacterComponent> m_wornInsteadOf; // types that hide that slot are hidden by it, too
+	std::vector<Hidden> m_hidden;
 
 private:
+	void Wear(int typeIndex);
 	void LoadComponent();
 	void HideWhatItReplaces();
+	bool IsWornInsteadOf(const CharacterComponent& other) const; // as a dress is of a shirt
+	bool Hides(const CharacterComponent& other) const;
+	bool IsBare() const;
 
 	int m_typeIndex = 1;
 	bool m_isShowing = true;
