@@ -88,14 +88,16 @@ TEST_CASE("a mixer that doesn't start by itself waits for a tap") {
 	CHECK(room.Made("Machine/Tray") == "ChocBanana");
 }
 
-TEST_CASE("popcorn goes into the bucket, and onto the counter without one") {
-	Sweets room("PopcornMachine", {"Foods/Corn", "Cafe/PopcornBucket"});
+TEST_CASE("popcorn goes into the bucket, also onto what is in it") {
+	Sweets room("PopcornMachine", {"Foods/Corn", "Cafe/PopcornBucket", "Foods/PopcornHeap"});
 	room.child.Drag("PopcornBucket", "Machine/Counter", PlayScript::End::OwnFoot);
 	room.world.Run(1);
 	REQUIRE(room["PopcornBucket"].Parenting().Parent() == &room["Machine"]);
+	room.child.Drag("PopcornHeap", "PopcornBucket");
+	room.world.Run(1);
 	room.child.Drag("Corn", "Machine/CornPlace", PlayScript::End::OwnMiddle);
 	room.world.Run(4);
-	CHECK(room.Made("PopcornBucket/Inside") == "PopcornHeap");
+	CHECK(room.Made("PopcornBucket/Inside") == "PopcornHeap PopcornHeap");
 }
 
 TEST_CASE("batter, a tap and a topping make a waffle") {

@@ -1,8 +1,10 @@
 #pragma once
 
-#include "props/behaviours/spawner_pool.h"
 #include "roleplay/game_controller.h"
+#include "roleplay/ground/gravity_controller.h"
+#include "roleplay/ground/making_room.h"
 #include "roleplay/places/destruction.h"
+#include "roleplay/scene/particle_pool.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {
@@ -16,7 +18,7 @@ public:
 	void Authored(Fields& f) override { f("m_hiddenSurface", m_hiddenSurface); }
 	void OnStartGame() override {
 		Owner()->Parenting().Loop([this](FblObject& held) {
-			if (m_hiddenSurface && held.RootTransform().GetParent() == &m_hiddenSurface->Object()) PutOut(held, false);
+			if (m_hiddenSurface && held.RootTransform().GetParent() == &m_hiddenSurface->Object()) PutOut(held);
 		});
 	}
 	bool IsValidStickingObj(FblObject&) override { return !m_product; }
@@ -40,11 +42,16 @@ protected:
 			"halo");
 		return true;
 	}
-	void PutOut(FblObject& product, bool hasPuff) {
-		if (auto* surface = Exit()) Serve(product, *surface, hasPuff);
+	void PutOut(FblObject& product) {
+		FblSurfacePart* surface = Exit();
+		if (!surface) return;
+		GameController()->GetGravityController().ForceAddToSurface(product, *surface);
+		MakeRoomFor(product, *Counter()); // in a bucket there they heap up
 	}
 	void PutOutWithPuff() {
-		if (m_product) PutOut(*m_product, true);
+		if (!m_product) return;
+		PutOut(*m_product);
+		PuffAt(*m_product);
 	}
 
 	FblSurfacePart* Counter() const { // its own
