@@ -187,6 +187,23 @@ TEST_CASE("the dragon bakes what is on its tail or in its fire, and its tongue b
 	CHECK(spots[2] > 0.9f);
 }
 
+TEST_CASE("what has no room on the dragon's tongue waits in its fire") {
+	Room room(Machine("DragonOven", "[0, -2]") + Foods({"Potato", "Potato", "Potato", "Potato", "Potato"}));
+	for (int i = 0; i < 5; i++) room.child.Drag("Potato" + std::to_string(i), "RoastPlace");
+	room.world.Run(0.5f);
+	room.child.Tap("DragonOven/Parts");
+	room.world.Run(12);
+	List out = room.On("Tongue"), inside = room.On("CookerSurfacePart");
+	REQUIRE(out.size() > 1);
+	REQUIRE(inside.size() == 5 - out.size());
+	for (size_t i = 1; i < out.size(); i++)
+		CHECK(room[out[i - 1]].RootTransform().X() - room[out[i]].RootTransform().X() > 0.3f);
+	room.child.Drag(out[0], "100,600");
+	room.world.Run(5);
+	CHECK(room.On("Tongue").size() == out.size());
+	CHECK(room.On("CookerSurfacePart").size() == inside.size() - 1);
+}
+
 TEST_CASE("what lies on the mixing table becomes the first dish of the book that it is enough for") {
 	Room room(Machine("MixingTable", "[0, -2]") + Foods({"Flour", "Sugar", "WhippedCream", "Pumpkin", "Apple"}));
 	for (const char* food : {"Flour0", "Sugar1", "WhippedCream2", "Apple4"})

@@ -147,7 +147,9 @@ private:
 		FblObject& next = *m_queueObject.front();
 		for (FblObject* piece : m_onSurfaceObject) {
 			float way = piece->RootTransform().LocalPos().x + BeltLength() / 2;
-			if (way < HalfWidth(*piece) + HalfWidth(next) && !HasArrived(*piece)) return;
+			float one = HalfWidth(*piece), other = HalfWidth(next);
+			float room = HasArrived(*piece) ? std::max(one, other) : one + other;
+			if (way < room) return; // on a full belt, until the child takes something
 		}
 		m_queueObject.erase(m_queueObject.begin());
 		GameController()->GetGravityController().ForceAddToSurface(next, *m_conveyerSurface);
