@@ -140,8 +140,15 @@ TEST_CASE("a drip is used up once there is a patient in the giraffe's bed, which
 		room.world.Run(1);
 		CHECK_FALSE(room["Drip"].Trashed);
 		isPatientFirst ? hang() : layDown();
-		room.world.Run(1);
-		CHECK(room["Drip"].Trashed);
+		FblObject& bag = room["Drip"];
+		float farthest = 0; // in one step
+		for (int step = 0; step < 60; step++) {
+			Vector2 before = bag.RootTransform().Pos();
+			room.world.Step();
+			if (!bag.Trashed) farthest = std::max(farthest, Distance(before, bag.RootTransform().Pos()));
+		}
+		CHECK(farthest < 0.3f); // it doesn't jump on its way
+		CHECK(bag.Trashed);
 		CHECK(room.On("BedHorLeftPlaceColliderPart") == List{"Ann"});
 	}
 }
