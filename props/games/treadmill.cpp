@@ -37,7 +37,6 @@ public:
 
 	void OnSubmitItem(const ColliderTriggerData&) override { StartTreadmill(); }
 	void OnRemoveItem(const ColliderTriggerData&) override { StopWhenEmpty(); }
-	bool OnlyListens() const override { return true; }
 	void OnSelectedSurface(IGravityable&) override {}
 	void OnObjectLanded(IGravityable&) override {
 		if (!m_canTapSpeed) StartTreadmill();

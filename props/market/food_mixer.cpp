@@ -20,6 +20,7 @@ class FblFoodMixerSurface : public FblComponentActive, public ISurfaceColliderTr
 
 public:
 	void Authored(Fields& f) override { f("m_drinkOnly", m_drinkOnly), f("m_spawnPlace", m_spawnPlace); }
+	bool NeedsAll() const override { return true; }
 	void OnSelectedSurface(IGravityable&) override {}
 	void OnObjectLanded(IGravityable& landed) override {
 		if (landed.Owner()->GetFblComponent<FblIngredient>()) Start(DoCheck(landed.Owner()));

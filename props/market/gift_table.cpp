@@ -22,6 +22,7 @@ public:
 	void OnStartGame() override {
 		for (FblObject* thing : HeldIn(&Object(), *Owner())) Add(*thing);
 	}
+	bool NeedsAll() const override { return true; }
 	void OnSelectedSurface(IGravityable&) override {}
 	void OnObjectLanded(IGravityable& landed) override {
 		Add(*landed.Owner());

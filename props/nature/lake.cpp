@@ -12,7 +12,6 @@ class FblLake : public FblComponentActive, public ISurfaceColliderTrigger {
 
 public:
 	void Authored(Fields& f) override { f("m_water", m_water); }
-	bool OnlyListens() const override { return true; }
 	void OnObjectLanded(IGravityable&) override {}
 	void OnSelectedSurface(IGravityable& falling) override {
 		if (m_water && !IsIn(*m_water, falling.Owner())) Start(Sink(falling.Owner()));

@@ -46,7 +46,6 @@ public:
 		BlockHeldPlaces(data.mover, *this, true);
 		SetOff();
 	}
-	bool OnlyListens() const override { return true; }
 	void OnSelectedSurface(IGravityable&) override {}
 	void OnObjectLanded(IGravityable&) override { SetOff(); }
 

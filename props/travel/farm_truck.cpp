@@ -15,7 +15,6 @@ public:
 		TruckTrip::OnSubmitItem(data);
 		if (m_attachedCharacter) Go();
 	}
-	bool OnlyListens() const override { return true; }
 	void OnSelectedSurface(IGravityable&) override {}
 	void OnObjectLanded(IGravityable& landed) override { // on the bed
 		if (landed.Owner()->GetFblComponent<FblCharacter>()) Go();

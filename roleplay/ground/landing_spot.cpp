@@ -433,7 +433,7 @@ bool Landing::IsOnBoard() const {
 	auto* surface = dynamic_cast<const FblSurfacePart*>(&m_there);
 	if (!surface || !m_around.rim.empty() || HasDepth(m_there)) return false;
 	if (!m_there.GetUnmoveCollideableData()->m_onlyAccepted.empty()) return false;
-	return m_reach > 0 && !m_hopsOff && !surface->IsMachine();
+	return m_reach > 0 && !m_hopsOff && !surface->NeedsAll();
 }
 
 // Hardly anything of them looks out, or not their faces.

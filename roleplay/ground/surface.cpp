@@ -50,9 +50,9 @@ bool FblSurfacePart::IsMadeForPeople() const {
 	});
 }
 
-bool FblSurfacePart::IsMachine() const {
+bool FblSurfacePart::NeedsAll() const {
 	return std::ranges::any_of(OwnerObject()->ComponentSystem().GetComponents<ISurfaceColliderTrigger>(),
-		[](auto* listener) { return !listener->OnlyListens(); });
+		[](auto* listener) { return listener->NeedsAll(); });
 }
 
 // As a pot does, or a shelf behind its lower board: it would be seen behind their legs or heads.

@@ -11,7 +11,7 @@ class ISurfaceColliderTrigger : public virtual IComponent {
 public:
 	virtual void OnSelectedSurface(IGravityable& fallingObj) = 0; // before it moves
 	virtual void OnObjectLanded(IGravityable& landed) = 0;
-	virtual bool OnlyListens() const { return false; } // or it's a machine, and needs all that lies there
+	virtual bool NeedsAll() const { return false; } // that lies there, to make something of it: nothing hops off
 };
 class ISurfaceColliderRemoved : public virtual IComponent {
 public:
@@ -39,7 +39,7 @@ public:
 	bool HasPlaceOver() const; // a basket's opening, or the air over a table: what is held there lands on this
 	bool CarriesPeople() const;
 	bool IsMadeForPeople() const;
-	bool IsMachine() const; // that needs all that lies there
+	bool NeedsAll() const; // that lies there
 
 private:
 	bool IsTakenChair() const;
