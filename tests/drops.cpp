@@ -652,6 +652,23 @@ TEST_CASE("what would vanish behind the next thing on a full board hops off") {
 	room.child.Drag("Vase", "200,400"); // a finger finds it
 }
 
+TEST_CASE("what makes room hops there from where it was, and knows where it will lie") {
+	Room room(Prop("OneHops", "0,0") + "," + Thing("Ball", "[-3, -3.7]") + "," + Thing("ToyA", "[3, -3.7]"));
+	room.child.Drag("Ball", "OneHops");
+	room.world.Run(1);
+	FblObject& ball = room["Ball"];
+	auto* gravityable = ball.GetFblComponent<FblGravityable>();
+	Vector2 start = ball.RootTransform().Pos();
+	room.Take("ToyA"), room.Carry(start), room.Release();
+	CHECK(Distance(ball.RootTransform().Pos(), start) < 0.5f);
+	Vector2 way = gravityable->WayToRest(), rest = ball.RootTransform().Pos() + way;
+	CHECK(std::abs(way.x) > 0.5f);
+	room.world.Run(0.1f);
+	CHECK(Distance(ball.RootTransform().Pos() + gravityable->WayToRest(), rest) < 0.01f);
+	room.world.Run(2);
+	CHECK(Distance(ball.RootTransform().Pos(), rest) < 0.01f);
+}
+
 TEST_CASE("what is put into a bag lies between its sides") {
 	Room room(R"({ "name": "Bag", "like": "Prefabs/Objects/Airport/BackpackSun", "at": [0, -2], "children": [
 			{ "name": "Lamp", "SpriteRenderer": { "order": 3 } } ] },)" + // off: it shows nothing

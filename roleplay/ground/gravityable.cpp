@@ -119,6 +119,12 @@ void FblGravityable::JumpRelease(bool isWaterSurface, Vector2 targetLandedPos, s
 	tweener.PlayTween(Constants::TwSmallJump);
 }
 
+void FblGravityable::HopFrom(Vector2 start) {
+	if (!IsJumpReleasing) return;
+	Owner()->RootTransform().SetPos(start);
+	m_twJump->Play();
+}
+
 // Asks the hop itself whether it still plays: whoever stops or jumps the object's tweens drops their callbacks, and a
 // second hop brings the first one's forward.
 void FblGravityable::UpdateComponent(float) {

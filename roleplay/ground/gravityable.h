@@ -64,6 +64,7 @@ public:
 	void OnObjectStartDrag() { ForceStop(); }
 	void Jump(FblSurfacePart* onto = nullptr); // hops off where it is; the drop decision places it anew
 	void JumpRelease(bool isWaterSurface, Vector2 targetLandedPos, std::function<void()> onCompleted);
+	void HopFrom(Vector2 start); // the hop that just began elsewhere
 	bool IsMoving() const;
 	Vector2 FinalPos() const;
 	Vector2 WayToRest() const; // that it still has to hop and fall

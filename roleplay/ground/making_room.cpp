@@ -206,11 +206,7 @@ void GiveWay(FblObject& object, const FblObject& next) {
 	float apart = (width + taken) / 2, x = next.RootTransform().X(), was = root.X();
 	auto hopTo = [&, start = root.Pos()](FblSurfacePart* onto) {
 		LetGo(object, onto);
-		auto* gravityable = object.GetFblComponent<FblGravityable>();
-		if (!gravityable || !gravityable->IsJumpReleasing) return;
-		object.Tweener().StopTween(Constants::TwSmallJump); // that began there: it goes there from where it was
-		root.SetPos(start);
-		object.Tweener().PlayTween(Constants::TwSmallJump);
+		if (auto* gravityable = object.GetFblComponent<FblGravityable>()) gravityable->HopFrom(start);
 	};
 	auto ways = WaysAside(object, x, apart);
 	object.Parenting().SelfRelease();          // its machine would hide it
