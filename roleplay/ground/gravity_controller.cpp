@@ -297,8 +297,10 @@ void FblGravityController::SinkIn(const FblObject& basket) {
 			isSurface ? Collider2DExtensions::WorldTopBorder(*part->GetCollider2D()) : part->Object().Position().y;
 		for (FblObject* thing : std::views::reverse(part->Held())) { // the foremost ones lie below
 			auto* gravityable = thing->GetFblComponent<FblGravityable>();
-			Vector2 foot = thing->WorldBottomPos(), from = isSurface ? foot : thing->RootTransform().Pos();
-			if (!gravityable || gravityable->IsMoving() || foot.y < floor + 0.1f) continue;
+			if (!gravityable || (gravityable->IsMoving() && m_gravityables[gravityable])) continue; // lands first
+			Vector2 way = gravityable->WayToRest(), foot = thing->WorldBottomPos() + way; // perhaps it still sinks
+			Vector2 from = isSurface ? foot : thing->RootTransform().Pos() + way;
+			if (foot.y < floor + 0.1f) continue;
 			LandingSpot spot = FindLandingSpot(*thing, from - Vector2{0, foot.y - floor}, *part);
 			if (spot.foot.y > foot.y - 0.1f) continue;
 			m_controller->GetLayerController().SetSiblingIndex(*thing, spot.index);
