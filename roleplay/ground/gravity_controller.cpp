@@ -56,12 +56,18 @@ static FblSurfacePart* TargetOf(
 			obj, gravity.GetGravitySurfaceCandidates(obj, how.outOfBgOffset), how, spot);
 	FblSurfacePart* target = gravity.GetGravityTargetSurface(obj, {onto->GetCollider2D()}, how, spot);
 	if (!target || how.isForceMode || spot.isFound) return target;
+	how.isSurfaceCheck = false;
+	LandingSpot below;
+	Vector2 hand = obj.RootTransform().Pos();
+	if (float rise = spot.foot.y - obj.WorldBottomPos().y; rise > 0) { // from there the floor before it is below
+		obj.RootTransform().SetY(hand.y + rise);
+		how.outOfBgOffset.y = 0;
+	}
 	auto candidates = gravity.GetGravitySurfaceCandidates(obj, how.outOfBgOffset);
 	std::ranges::stable_partition(candidates, // first on the same piece of furniture
 		[&](BoxCollider2D* box) { return box->Object().GetAbove<FblObject>() == target->OwnerObject(); });
-	how.isSurfaceCheck = false;
-	LandingSpot below;
 	FblSurfacePart* other = gravity.GetGravityTargetSurface(obj, candidates, how, below);
+	obj.RootTransform().SetPos(hand);
 	if (!other || !below.isFound) return target;
 	spot = below;
 	return other;
