@@ -124,7 +124,7 @@ TEST_CASE("what is new is seen, and what is taken off for it uncovers what was w
 			{"AdultWardrobe tab shirt", "AdultWardrobe shirt 0", "AdultWardrobe tab coat", "AdultWardrobe coat 2"});
 		CHECK(!isWorn("shirt")); // as was wished
 	}
-	SUBCASE("a shirt, and no closed coat; a skirt or trousers, and no apron") {
+	SUBCASE("a shirt, and no closed coat; a skirt, and no apron") {
 		studio.Tap({"adult10", "adult10"});
 		CHECK(isWorn("coat"));
 		studio.Tap({"AdultWardrobe tab shirt", "AdultWardrobe shirt 8"});
@@ -133,10 +133,9 @@ TEST_CASE("what is new is seen, and what is taken off for it uncovers what was w
 			CAPTURE(apron);
 			studio.Tap({"AdultWardrobe tab coat", apron});
 			studio.Tap({"AdultWardrobe tab shirt", "AdultWardrobe shirt 8"}); // its sleeves are seen
+			studio.Tap({"AdultWardrobe tab trousers", "AdultWardrobe trousers 1"});
 			CHECK(isWorn("coat"));
 			studio.Tap({"AdultWardrobe tab dress", "AdultWardrobe dress 4"});
-			CHECK(!isWorn("coat"));
-			studio.Tap({"AdultWardrobe tab coat", apron, "AdultWardrobe tab trousers", "AdultWardrobe trousers 2"});
 			CHECK(!isWorn("coat"));
 		}
 	}

@@ -284,8 +284,8 @@ private:
 		find("cloth")->m_hidden = {{{"shirt", "skirt", "pants"}, {}}};
 		find("skirt")->m_hidden = {{{"pants"}, {}}, {{"shirt"}, {1, 2, 6, 7, 9}}}; // dresses; the rest is worn over one
 		find("skirt")->m_wornInsteadOf = find("shirt");
-		// Below an apron the shirt is seen, below a cardigan or a doctor's coat everything.
-		find("coat")->m_hidden = {{{"shirt"}, {1, 4}}, {{"skirt", "pants", "cloth"}, {1, 3, 4, 6, 7}}};
+		// Beside an apron sleeves and trousers are seen, below a cardigan or a doctor's coat everything.
+		find("coat")->m_hidden = {{{"shirt", "pants"}, {1, 4}}, {{"skirt", "cloth"}, {1, 3, 4, 6, 7}}};
 	}
 
 	// ---- The body, back to front
