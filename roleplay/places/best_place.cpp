@@ -194,9 +194,8 @@ bool StandsBadly(const Contact& contact) {
 	if (isOnHead && IsCutOff(*contact.thing, *rest, place)) return true;
 	auto* mover = contact.thing->GetFblComponent<FblMoveCollider>();
 	if (isOnHead && !(mover && mover->HasType(ObjectType::Toy))) return false;
-	SceneObject* brim = isOnHead ? place.FindChild(Constants::HatBrim) : nullptr;
-	float high = std::max(contact.finger.y, contact.thing->WorldBottomPos().y); // it hangs above the finger
-	if (brim && high < brim->Position().y && !contact.place->Held().empty()) return true;
+	auto isBelow = [&](Vector2 aim) { return aim.y < place.Position().y; };
+	if (isOnHead && !contact.place->Held().empty() && std::ranges::all_of(Aims(contact), isBelow)) return true;
 	LandingSpot spot = FindLandingSpot(*contact.thing, *rest, *contact.place);
 	return spot.hidesFace || (isOnHead && !spot.isFound);
 }
