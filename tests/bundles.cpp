@@ -4,6 +4,7 @@
 #include "engine/resources.h"
 #include "engine/sprite.h"
 #include "engine/world.h"
+#include "roleplay/scene/locations.h"
 #include "tests/support/device.h"
 #include "tests/support/disk.h"
 #include "tests/support/server.h"
@@ -20,7 +21,7 @@ using namespace Kestrane::AssetBundleDownloader;
 using List = std::vector<std::string>;
 
 const char* const Versions = R"json({ "m_format": "($BUNDLE_NAME)_($VERSION)", "m_platformVersion": [
-	{ "m_targetPlatform": "/all", "m_bundleDatas": [{ "m_bundleName": "natural6", "m_version": "1.0" }] } ] })json";
+	{ "m_targetPlatform": "/all", "m_bundleDatas": [{ "m_bundleName": "natural5", "m_version": "1.0" }] } ] })json";
 const char* const NoAnswer = "Cannot connect to destination host";
 const char* const Damaged = "The download was damaged. Please try again.";
 
@@ -46,14 +47,14 @@ struct Game : Device {
 		StartIn("Menu");
 		JsonReader settings(R"({ "m_useBundle": true, "m_url": ")" + server.Url() + R"(",
 			"m_bundleVersionJson": "versions.json",
-			"m_bundleData": [{ "m_bundleName": ["natural6"], "m_subFodlerUrl": "/all" }] })");
+			"m_bundleData": [{ "m_bundleName": ["Natural5"], "m_subFodlerUrl": "/all" }] })");
 		System<AssetBundleDownloaderSystem>().Authored(settings.List());
 		System<AssetBundleDownloaderSystem>().StartSystem(*KesEngine::Instance());
 	}
 
 	void Offer(const std::string& bundle) {
-		server.Offer("/all/1.0/natural6_1.0", bundle);
-		server.Offer("/all/1.0/natural6_1.0.manifest", Manifest(ManifestData::HashOf(bundle)));
+		server.Offer("/all/1.0/natural5_1.0", bundle);
+		server.Offer("/all/1.0/natural5_1.0.manifest", Manifest(ManifestData::HashOf(bundle)));
 	}
 	// Made by the tool that makes them for players.
 	const std::string& Ship() {
@@ -62,7 +63,7 @@ struct Game : Device {
 			std::filesystem::create_directories(folder + "/ship/Sprites/Ship");
 			std::ofstream(folder + "/ship/Sprites/Ship/anchor.svg")
 				<< R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 60 30"><path d="M0 0H60V30H0Z" fill="#f00"/></svg>)";
-			std::ofstream(folder + "/ship/Locations/natural6.json")
+			std::ofstream(folder + "/ship/Locations/natural5.json")
 				<< R"({ "children": [{ "name": "GameplayGroup", "children": [
 				{ "name": "Anchor", "Fixture": { "picture": "Sprites/Ship/anchor" } } ] }] })"
 				<< std::string(20000, ' ');
@@ -86,7 +87,8 @@ struct Game : Device {
 		return isOver();
 	}
 	void GoToShip() {
-		System<GamePersisters>().GetPersister<Fablion::FblPersister>()->GameSceneName = "natural6";
+		REQUIRE(Fablion::Constants::IsSceneExist("natural5")); // or no door leads there
+		System<GamePersisters>().GetPersister<Fablion::FblPersister>()->GameSceneName = "natural5";
 		System<SceneTransition::SceneTransitionManager>().ToScene("Gameplay");
 	}
 	bool Arrives(int scene) {
@@ -130,13 +132,13 @@ TEST_CASE("a place is fetched behind the loading picture, and is there without a
 	auto* anchor = game.world->Find("Anchor")->GetBelow<SpriteRenderer>();
 	REQUIRE(anchor);
 	CHECK(ToTexture(*anchor->sprite)->pixels[0] == Color32{255, 0, 0, 255});
-	CHECK(game.server.Asked() == List{"/versions.json", "/all/1.0/natural6_1.0.manifest", "/all/1.0/natural6_1.0"});
+	CHECK(game.server.Asked() == List{"/versions.json", "/all/1.0/natural5_1.0.manifest", "/all/1.0/natural5_1.0"});
 
 	game.server.isOff = true;
 	game.Start();
 	game.GoToShip();
 	CHECK(game.Arrives(1));
-	CHECK(game.System<AssetBundleDownloaderSystem>().HasBundle("natural6"));
+	CHECK(game.System<AssetBundleDownloaderSystem>().HasBundle("natural5"));
 	CHECK(Problems() == List());
 }
 
@@ -149,9 +151,9 @@ TEST_CASE("a download that fails says so, and is tried again or given up") {
 		{"no server", NoAnswer, [](Game& game) { game.server.isOff = true; }},
 		{"the list of versions is none", Damaged, [](Game& game) { game.server.Offer("/versions.json", "<html>"); }},
 		{"a manifest without a hash", Damaged,
-			[](Game& game) { game.server.Offer("/all/1.0/natural6_1.0.manifest", Manifest("../../../important")); }},
+			[](Game& game) { game.server.Offer("/all/1.0/natural5_1.0.manifest", Manifest("../../../important")); }},
 		{"other bytes than the manifest says", Damaged,
-			[](Game& game) { game.server.Offer("/all/1.0/natural6_1.0", game.Ship() + "!"); }},
+			[](Game& game) { game.server.Offer("/all/1.0/natural5_1.0", game.Ship() + "!"); }},
 		{"a file that leads out of the bundle", Damaged, [](Game& game) { game.Offer(Pack("../fbldata.json", "{}")); }},
 		{"an absolute name", Damaged, [](Game& game) { game.Offer(Pack("/etc/hosts.json", "{}")); }},
 		{"less than the bundle says", Damaged, [](Game& game) { game.Offer("99999999999 a.json\n\n{}"); }},
@@ -202,7 +204,7 @@ TEST_CASE("a download that fails says so, and is tried again or given up") {
 // The next start finds another version on the server.
 TEST_CASE("a new version is taken or refused; the old one goes only when the new one is here") {
 	Game game;
-	auto files = [] { return ListFiles("bundles/natural6"); };
+	auto files = [] { return ListFiles("bundles/natural5"); };
 	auto preload = [&](const char* answer) {
 		game.Start();
 		game.world->LoadScene("Preloader");
@@ -212,11 +214,11 @@ TEST_CASE("a new version is taken or refused; the old one goes only when the new
 			PlayScript(*game.world).Run("wait 0.1\n tap Preloader/ConfirmationPanel/" + std::string(answer));
 		}
 		CHECK(game.RunUntil([&] { return game.world->SceneIndex() == 2; }));
-		return game.System<AssetBundleDownloaderSystem>().IsLatestVersion("natural6");
+		return game.System<AssetBundleDownloaderSystem>().IsLatestVersion("natural5");
 	};
 	CHECK(preload(nullptr) == BundleStatus::Downloaded);
 	List old = files();
-	std::string newer = Pack("Locations/natural6.json", "{}");
+	std::string newer = Pack("Locations/natural5.json", "{}");
 	game.Offer(newer);
 	CHECK(preload("Second") == BundleStatus::DifferentVersion);
 	CHECK(files() == old);
@@ -228,10 +230,10 @@ TEST_CASE("a new version is taken or refused; the old one goes only when the new
 TEST_CASE("what the server calls its versions leads to no other place") {
 	Game game;
 	game.server.Offer("/versions.json", R"json({ "m_format": "@host/($BUNDLE_NAME)?($VERSION)", "m_platformVersion": [
-		{ "m_targetPlatform": "/all", "m_bundleDatas": [{ "m_bundleName": "natural6", "m_version": "../x y" }] } ] })json");
+		{ "m_targetPlatform": "/all", "m_bundleDatas": [{ "m_bundleName": "natural5", "m_version": "../x y" }] } ] })json");
 	game.GoToShip();
 	CHECK(game.IsAsked());
-	CHECK(game.server.Asked() == List{"/versions.json", "/all/..%2Fx%20y/%40host%2Fnatural6%3F..%2Fx%20y.manifest"});
+	CHECK(game.server.Asked() == List{"/versions.json", "/all/..%2Fx%20y/%40host%2Fnatural5%3F..%2Fx%20y.manifest"});
 	for (const char* hash : {"", "../../../important", "00000000000000000000000000000000", "0123456789abcdef"})
 		CHECK(ManifestData::HashIn(Manifest(hash)) == "");
 	CHECK(ManifestData::HashIn(Manifest("0123456789ABCDEF0123456789abcdef")) == "0123456789abcdef0123456789abcdef");
@@ -241,7 +243,7 @@ TEST_CASE("a bundle that was damaged on this device is fetched again") {
 	Game game;
 	game.GoToShip();
 	CHECK(game.Arrives(1));
-	std::string file = "bundles/natural6/" + ManifestData::HashOf(game.Ship()), damaged = game.Ship();
+	std::string file = "bundles/natural5/" + ManifestData::HashOf(game.Ship()), damaged = game.Ship();
 	damaged.back() ^= 1;
 	WriteFile(file, damaged);
 	game.Start();
@@ -296,15 +298,15 @@ TEST_CASE("what lies in bundles is found by its path, in one place or in all") {
 	REQUIRE(game.Arrives(1));
 	const AssetBundleStorage& storage = *game.System<AssetBundleDownloaderSystem>().ActiveStorage();
 	SpritePtr anchor = storage.LoadBundleItem<SpritePtr>("Sprites/Ship/anchor");
-	SceneObject* sail = storage.LoadBundleItemOf<SceneObject*>("natural6", "Prefabs/Ship/Sail");
+	SceneObject* sail = storage.LoadBundleItemOf<SceneObject*>("natural5", "Prefabs/Ship/Sail");
 	REQUIRE(anchor);
 	REQUIRE(sail);
 	CHECK(sail->name == "Sail");
 	CHECK(storage.LoadBundleItemOf<SceneObject*>("barn", "Prefabs/Ship/Sail") == nullptr);
 	CHECK(storage.LoadBundleItem<SceneObject*>("Prefabs/Engine") == nullptr); // the game's own
-	CHECK(storage.LoadBundleItemOf<SpritePtr>("natural6", List{"Sprites/Ship/none", "Sprites/Ship/anchor"}) ==
+	CHECK(storage.LoadBundleItemOf<SpritePtr>("natural5", List{"Sprites/Ship/none", "Sprites/Ship/anchor"}) ==
 		std::vector<SpritePtr>{nullptr, anchor});
-	CHECK(storage.LoadAllBundleFromKey<SceneObject*>("natural6") ==
+	CHECK(storage.LoadAllBundleFromKey<SceneObject*>("natural5") ==
 		std::vector<SceneObject*>{nullptr, sail, nullptr}); // the place, the sail, the anchor
 	CHECK(storage.LoadAllBundleFromKey<SpritePtr>("barn").empty());
 }

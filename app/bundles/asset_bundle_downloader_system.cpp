@@ -3,6 +3,7 @@
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/random.h"
+#include "framework/string_ext.h"
 
 namespace Kestrane::AssetBundleDownloader {
 
@@ -30,10 +31,15 @@ void AssetBundleDownloaderSystem::StartSystem(KesEngine&) {
 	auto used = std::ranges::find(m_bundleData, BundleVersion::ANDROID, &BundleData::m_targetPlatform);
 	if (used == m_bundleData.end()) return;
 	m_usedBundleData = &*used;
+	for (auto& name : used->m_bundleName) name = StringExt::ToLower(name); // as all ask for it
 	const std::string& folder = used->m_subFodlerUrl;
 	used->actualURL = m_url + folder.substr(folder.starts_with('/'));
 	EndWithSlash(used->actualURL);
 	LogInfo(used->actualURL);
+}
+
+bool AssetBundleDownloaderSystem::HasLocation(const std::string& name) const {
+	return m_useBundle && m_usedBundleData && std::ranges::count(m_usedBundleData->m_bundleName, name);
 }
 
 void AssetBundleDownloaderSystem::Download(const std::vector<std::string>& bundleNames) {

@@ -3,6 +3,7 @@
 #include "app/bundles/asset_bundle_manifest.h"
 #include "app/bundles/asset_bundle_storage.h"
 #include "framework/kes_engine.h"
+#include "roleplay/scene/locations.h"
 
 namespace Kestrane::AssetBundleDownloader {
 
@@ -15,7 +16,7 @@ inline std::span<const char* const> NamesOf(BundleVersion) {
 enum class BundleStatus { NotDownloaded, Downloaded, DifferentVersion }; // the last: an older one was kept
 
 struct BundleData {
-	std::vector<std::string> m_bundleName; // locations, in lower case; downloaded in this order
+	std::vector<std::string> m_bundleName; // locations; downloaded in this order
 	std::string m_subFodlerUrl;            // below the server's address; also this platform's name in the version file
 	BundleVersion m_targetPlatform = BundleVersion::ANDROID;
 	std::string actualURL; // of the bundles' folder
@@ -55,7 +56,10 @@ public:
 
 // Brings what places consist of from a server, when it isn't here yet. Off unless m_useBundle is set: then all of them
 // come with the game.
-class AssetBundleDownloaderSystem : public Component, public ISystem, public IDownloadProgress {
+class AssetBundleDownloaderSystem : public Component,
+									public ISystem,
+									public IDownloadProgress,
+									public Fablion::ILocationServer {
 public:
 	bool m_useBundle = false;
 	void Authored(Fields& f) override;
@@ -66,6 +70,7 @@ public:
 	// Those of the names that there are, or all. Refused while another download runs: no listener hears of it.
 	void Download(const std::vector<std::string>& bundleNames = {});
 	bool IsDownloading() const { return m_download.IsRunning(); }
+	bool HasLocation(const std::string& name) const override;
 	void InitEv(IDownloadListener* listener) { m_listeners.Add(listener); }
 	void DisposeEv(IDownloadListener* listener) { m_listeners.Erase(listener); }
 

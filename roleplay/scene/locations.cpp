@@ -1,5 +1,6 @@
 #include "roleplay/scene/locations.h"
 #include "engine/resources.h"
+#include "framework/kes_engine.h"
 #include "framework/string_ext.h"
 
 namespace Kestrane::Fablion::Constants {
@@ -25,8 +26,9 @@ const std::vector<SceneData>& Scenes() {
 
 bool IsSceneExist(const std::string& sceneName) {
 	std::string name = StringExt::ToLower(sceneName);
-	return std::ranges::find(Scenes(), name, &SceneData::m_name) != Scenes().end() &&
-		LoadText("Locations/" + name, Missing::IsFine);
+	if (std::ranges::find(Scenes(), name, &SceneData::m_name) == Scenes().end()) return false;
+	auto* server = KesEngine::Instance()->GetSystem<ILocationServer>();
+	return (server && server->HasLocation(name)) || LoadText("Locations/" + name, Missing::IsFine);
 }
 
 const std::string& GetSceneID(const std::string& sceneName) {

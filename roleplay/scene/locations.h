@@ -3,7 +3,16 @@
 #include <string>
 #include <vector>
 
-namespace Kestrane::Fablion::Constants {
+namespace Kestrane::Fablion {
+
+// The service that brings further locations to this device when somebody goes there.
+class ILocationServer {
+public:
+	virtual ~ILocationServer() = default;
+	virtual bool HasLocation(const std::string& name) const = 0; // in lower case
+};
+
+namespace Constants {
 
 struct SceneData {
 	std::string m_name; // the location's id, lower case
@@ -11,8 +20,9 @@ struct SceneData {
 	std::string m_voiceOver = {};
 };
 const std::vector<SceneData>& Scenes();
-bool IsSceneExist(const std::string& sceneName); // and is built; in any case. Doors and the map ask here
+bool IsSceneExist(const std::string& sceneName); // and can be entered; in any case. Doors and the map ask here
 // Throws when there is no such location: only for the authoring side.
 const std::string& GetSceneID(const std::string& sceneName);
 
-} // namespace Kestrane::Fablion::Constants
+} // namespace Constants
+} // namespace Kestrane::Fablion
