@@ -86,7 +86,7 @@ std::vector<std::string> SceneTransitionManager::GetBundles() const {
 		if (!isKnown && std::ranges::find(names, home) == names.end()) names.push_back(home);
 	};
 	std::string location = m_persisters->GetPersister<FblPersister>()->GameSceneName;
-	if (location.empty()) return names;
+	if (location.empty() && m_nextScene != "CharacterCustomization") return names; // nobody is seen there
 	add(location);
 	for (auto& [id, person] : m_persisters->GetPersister<FblCharacterPersister>()->GetSavedData())
 		for (auto& held : person.m_objectsOnChar)

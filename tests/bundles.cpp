@@ -4,6 +4,7 @@
 #include "engine/resources.h"
 #include "engine/sprite.h"
 #include "engine/world.h"
+#include "roleplay/characters/character_persister.h"
 #include "roleplay/scene/locations.h"
 #include "tests/support/device.h"
 #include "tests/support/disk.h"
@@ -309,6 +310,18 @@ TEST_CASE("what lies in bundles is found by its path, in one place or in all") {
 	CHECK(storage.LoadAllBundleFromKey<SceneObject*>("natural5") ==
 		std::vector<SceneObject*>{nullptr, sail, nullptr}); // the place, the sail, the anchor
 	CHECK(storage.LoadAllBundleFromKey<SpritePtr>("barn").empty());
+}
+
+TEST_CASE("the studio fetches what people wear from there") {
+	Game game;
+	auto& people = game.Persister<Fablion::FblCharacterPersister>();
+	Fablion::CharacterUnitData wearer = *people.GetUnitDataByID("adult1");
+	wearer.m_objectsOnChar.push_back({{{}}, "hat"});
+	wearer.m_objectsOnChar.back().m_objectData[0].m_originalScene = "natural5";
+	people.SaveCharacterData("adult1", wearer);
+	game.System<SceneTransition::SceneTransitionManager>().ToScene("CharacterCustomization");
+	CHECK(game.Arrives(2));
+	CHECK(game.System<AssetBundleDownloaderSystem>().HasBundle("natural5"));
 }
 
 TEST_CASE("a screen shows pictures that lie in bundles") {
