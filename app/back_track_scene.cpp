@@ -24,7 +24,8 @@ public:
 	void LoadScene() {
 		auto& tracker = *Engine()->GetSystem<FblSceneTracker>();
 		// From one location to another both are the same scene.
-		const std::string& target = tracker.LastScene == tracker.CurrentScene ? m_defaultScene : tracker.LastScene;
+		bool leadsBack = !tracker.LastScene.empty() && tracker.LastScene != tracker.CurrentScene;
+		const std::string& target = leadsBack ? tracker.LastScene : m_defaultScene;
 		if (GameController()) GameController()->ChangeScene(target); // what was played there is saved first
 		else Engine()->GetSystem<SceneTransition::SceneTransitionManager>()->ToScene(target);
 	}

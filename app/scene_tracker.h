@@ -9,6 +9,7 @@ class FblSceneTracker : public Component, public ISystem {
 public:
 	void InitSystem() override;
 	void OnChangeScene(int index) override;
+	void ForgetThisScene() { CurrentScene.clear(); } // no way leads back to it
 
 	std::string CurrentScene, LastScene; // as the engine names them: every location is "Gameplay"
 	int LastSelectedAreaIndex = 0;       // of the map

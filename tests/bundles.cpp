@@ -226,6 +226,8 @@ TEST_CASE("a new version is taken or refused; the old one goes only when the new
 	CHECK(preload("First") == BundleStatus::Downloaded);
 	CHECK(files() == List{ManifestData::HashOf(newer)});
 	CHECK(preload(nullptr) == BundleStatus::Downloaded);
+	PlayScript(*game.world).Run("tap BackButton\n wait 0.1");
+	CHECK(game.Arrives(0)); // the preloader would only lead back to the studio
 }
 
 TEST_CASE("what the server calls its versions leads to no other place") {

@@ -1,5 +1,6 @@
 #include "app/bundles/asset_bundle_downloader_system.h"
 #include "app/confirmation_panel.h"
+#include "app/scene_tracker.h"
 #include "engine/classes.h"
 #include "engine/log.h"
 #include "engine/slider.h"
@@ -33,6 +34,7 @@ public:
 	void OnDownloadUpdate(const DownloadData& data) override { m_downloadBar->SetValue(data.downloadedPercent); }
 	void OnDownloadComplete() override {
 		LogInfo("finish download");
+		KesEngine::Instance()->GetSystem<Fablion::FblSceneTracker>()->ForgetThisScene();
 		World::Current().LoadScene("CharacterCustomization");
 	}
 
