@@ -4,7 +4,6 @@
 #include "engine/log.h"
 #include "engine/world.h"
 #include "framework/game_persisters.h"
-#include "outreach/promotion/cross_promo_manager.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/scene/persister.h"
 
@@ -27,8 +26,8 @@ void TlmrwFblSystem::StartSystem(KesEngine& engine) {
 	m_rategameManager = engine.GetSystem<RateGameSystem::RateGameManager>();
 	m_bannerCrossPromo = engine.GetSystem<BannerCrossPromo::BannerCrossPromoManager>();
 	if (m_bannerCrossPromo) m_bannerCrossPromo->SetAdsStatus(ShouldShowAds());
-	auto* crossPromo = engine.GetSystem<CrossPromo::CrossPromoManager>();
-	if (crossPromo) crossPromo->SetAdsStatus(ShouldShowAds());
+	m_crossPromo = engine.GetSystem<CrossPromo::CrossPromoManager>();
+	if (m_crossPromo) m_crossPromo->SetAdsStatus(ShouldShowAds());
 	if (ShouldShowAds()) StartAds(engine);
 
 	World::Current().onPutAway.push_back(SaveLocation);
@@ -67,6 +66,7 @@ void TlmrwFblSystem::StartAds(KesEngine& engine) {
 
 void TlmrwFblSystem::OnSceneTransition(int, int) {
 	if (BannerCrossPromoIsActive()) m_bannerCrossPromo->Hide();
+	if (m_crossPromo) m_crossPromo->HidePopup();
 }
 
 bool TlmrwFblSystem::AskForStars() {

@@ -5,6 +5,7 @@
 #include "outreach/ads/admob_controller.h"
 #include "outreach/fbl_system.h"
 #include "outreach/promotion/banner_cross_promo.h"
+#include "outreach/promotion/cross_promo_manager.h"
 #include "outreach/rate_game_manager.h"
 
 namespace Kestrane::Fablion {
@@ -66,6 +67,7 @@ private:
 	std::unique_ptr<Kestrane::Monetization::AdmobController> m_admobController;
 	Ref<Kestrane::RateGameSystem::RateGameManager> m_rategameManager;
 	Ref<Kestrane::BannerCrossPromo::BannerCrossPromoManager> m_bannerCrossPromo;
+	Ref<Kestrane::CrossPromo::CrossPromoManager> m_crossPromo;
 };
 
 } // namespace Tollmarrow::Fablion

@@ -477,6 +477,19 @@ TEST_CASE("a page opens for grown-ups only, and the next card has another game")
 	CHECK(KesEngine::OpenedURLs().back() == "https://example.org/c.png");
 }
 
+TEST_CASE("a card that comes too late for its scene stays away") {
+	Promotion game("CrossPromo");
+	game.Offer("a.png", "b.png");
+	game.Start();
+	game.Travel();
+	auto& promo = game.System<CrossPromo::CrossPromoManager>();
+	promo.SetAdsStatus(true);
+	promo.ShowPopup(2);
+	game.Play("tap PlayButton\n wait 6");
+	CHECK(game.IsSeen("Map/HomeButton"));
+	CHECK_FALSE(game.IsSeen("CrossPromo/View/Card"));
+}
+
 TEST_CASE("a bad list harms nobody, and the next one is taken") {
 	for (const char* list : {"null", "", "<html>Please log in</html>", "[]"}) {
 		Promotion game("CrossPromo");

@@ -43,6 +43,10 @@ void CrossPromoManager::ShowPopup(int delay, bool isAnyScene) {
 	if (isAnyScene || Has(m_indexScenePopup, m_currentSceneIndex)) m_popup->Show(delay);
 }
 
+void CrossPromoManager::HidePopup() {
+	if (m_isActive) m_popup->Hide();
+}
+
 void CrossPromoManager::OnNewList() {
 	m_banner->RefreshIcons();
 	m_popup->RefreshIcon();

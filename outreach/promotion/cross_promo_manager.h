@@ -18,6 +18,7 @@ public:
 
 	void ShowBanner(int delay);
 	void ShowPopup(int delay, bool isAnyScene = false);
+	void HidePopup(); // also one that was about to come
 	Fablion::ParentalGateway* Gateway() const { return m_parentalGateway; }
 
 private:
