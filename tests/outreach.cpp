@@ -1,4 +1,5 @@
 #include "app/tlmrw_fbl_system.h"
+#include "app/word_game/minigame_word_persister.h"
 #include "engine/classes.h"
 #include "engine/resources.h"
 #include "engine/sprite.h"
@@ -552,4 +553,15 @@ TEST_CASE("the strip shows another game in each scene, and makes room for the ne
 		bool isForPlaying = scene == std::string("Gameplay") || scene == std::string("CharacterCustomization");
 		CHECK(game.IsSeen("BannerCrossPromo/View/Strip") != isForPlaying);
 	}
+}
+
+TEST_CASE("the strip lies behind the keys of the map's word") {
+	Promotion game("BannerCrossPromo");
+	game.Offer("a.png", "");
+	game.Start();
+	game.Travel();
+	game.Persister<Tollmarrow::FablionWorld::MinigameWordPersister>().m_isEnabled = true;
+	game.world->LoadScene("Map");
+	CHECK(game.IsSeen("BannerCrossPromo/View/Strip"));
+	game.Play("wait 1\n tap KeyB");
 }
