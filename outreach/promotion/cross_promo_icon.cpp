@@ -38,7 +38,8 @@ void BannerIcon::InitCrossPromoIcon(ICrossPromoView& controller, float scaleSize
 	CrossPromoIcon::InitCrossPromoIcon(controller, scaleSize, hideAdText);
 	m_moveTween.Add(m_placeHolder->Object(), true);
 	if (!hideAdText || !m_adText) return;
-	m_adText->Child(0).Get<Text>()->text = "New!";
+	Text& word = *m_adText->Child(0).Get<Text>();
+	word.text = "New!", word.size = 13; // as wide as the badge allows
 	m_adText->Get<RectTransform>()->SetSizeDelta({40, 30});
 }
 
