@@ -45,6 +45,7 @@ TEST_CASE("the treadmill runs with whoever is on it, as fast as the buttons say"
 	gym.child.Drag("Ann", "Treadmill/TreadmillColliderPart", PlayScript::End::OwnMiddle);
 	gym.world.Run(0.5f);
 	CHECK(gym.Person("Ann").CharacterController().Activity() == CharacterActivity::Run);
+	CHECK(gym.world.Find("Ann/Parts/Head/Mouth/open")->IsActive());
 	CHECK(level() == 1);
 	for (int expected : {2, 3, 4, 4}) {
 		gym.child.Tap("Treadmill/ButtonFaster");

@@ -55,12 +55,14 @@ void FblCharacterRun::StartRunning(bool isLeftHold, bool isRightHold) {
 	if (!isLeftHold) tweens.push_back(TwLeftArm);
 	if (!isRightHold) tweens.push_back(TwRightArm);
 	m_character.Owner()->Tweener().PlayExistingTween(tweens);
+	if (auto* face = m_character.View()->m_animationBehaviour.Get()) face->Run(true);
 }
 
 void FblCharacterRun::StopRunning() {
 	FblTween& tweener = m_character.Owner()->Tweener();
 	for (const char* id : {TwRun, TwLeftArm, TwRightArm}) tweener.StopTween(id);
 	tweener.PlayTween(TwStopRun);
+	if (auto* face = m_character.View()->m_animationBehaviour.Get()) face->Run(false);
 }
 
 } // namespace Kestrane::Fablion

@@ -4,7 +4,7 @@ namespace Kestrane::Fablion {
 
 class FblCharacter;
 
-// Running on the spot: head, hair, body and legs bob in small loops, and the arms that hold nothing swing.
+// Running on the spot: head, hair, body and legs bob in small loops, empty arms swing, and the face pants.
 class FblCharacterRun {
 public:
 	explicit FblCharacterRun(FblCharacter& character);
