@@ -133,7 +133,21 @@ TEST_CASE("the ghost train runs while somebody sits in it, and ends where it beg
 	CHECK(Distance(wagon.LocalPosition().XY(), station) < 0.1f);
 }
 
-TEST_CASE("the ghost train that was left on its way stands at its station tomorrow") {
+TEST_CASE("a toy rides on in the ghost train when somebody is only carried across its seat") {
+	Room room(people + Fair("HauntedHouse", "[0, 1]") + "," + Thing("Ball", "[-5, -4]"));
+	SceneObject& wagon = *room.world.Find("HauntedHouse/Parts/Inside/Wagon");
+	room.child.Drag("Ball", "HauntedHouse/Parts/Inside/Wagon");
+	room.Take("Ann");
+	for (int i = 0; i < 60; i++)
+		room.Move((room.OnScreen(wagon.Position().XY()) - room.OnScreen(room.held->WorldBottomPos())) * 0.3f);
+	room.Carry({-8, -2}), room.Release();
+	room.world.Run(40);
+	Vector2 before = wagon.LocalPosition().XY();
+	room.world.Run(2);
+	CHECK(Distance(wagon.LocalPosition().XY(), before) > 1);
+}
+
+TEST_CASE("the ghost train that was left on its way sets out from its station tomorrow, also with a toy") {
 	Room room("");
 	room.Enter("halloween1");
 	SceneObject* wagon = room.world.Find("Inside/Wagon");
@@ -144,7 +158,10 @@ TEST_CASE("the ghost train that was left on its way stands at its station tomorr
 	room.Leave();
 	room.Enter("halloween1");
 	CHECK(PlaceOf(room, "hl1PlushOwl") == "ChairPlaceColliderPartForAll");
-	CHECK(Distance(room.world.Find("Inside/Wagon")->LocalPosition().XY(), station) < 0.1f);
+	wagon = room.world.Find("Inside/Wagon");
+	CHECK(Distance(wagon->LocalPosition().XY(), station) < 0.1f);
+	room.world.Run(8);
+	CHECK(Distance(wagon->LocalPosition().XY(), station) > 2);
 }
 
 TEST_CASE("the carousel carries its riders round, and draws the far ones first") {

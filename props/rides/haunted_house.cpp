@@ -2,7 +2,6 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
 #include "engine/log.h"
-#include "roleplay/characters/character.h"
 #include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
@@ -36,7 +35,6 @@ class FblHauntedHouse : public FblComponentActive, public IUpdateableComponent, 
 	Ref<SceneObject> m_activeLayer;
 	int m_desIndex = -1; // the way point ahead; -1: the wagon stands
 	float m_ctr = 0;     // until it goes on
-	bool m_hasCharacter = false;
 
 public:
 	void Authored(Fields& f) override {
@@ -47,14 +45,11 @@ public:
 		if (!m_wagonLayers.empty()) m_activeLayer = m_wagonLayers.front();
 	}
 	void OnStartGame() override {
-		if (m_wagon && m_wagon->GetBelow<FblCharacter>()) StartRide();
+		if (IsTaken()) StartDestination(0);
 	}
 
 	void OnSubmitItem(const ColliderTriggerData& data) override {
-		if (IsWagon(data)) StartRide();
-	}
-	void OnRemoveItem(const ColliderTriggerData& data) override {
-		if (IsWagon(data)) m_hasCharacter = false;
+		if (IsWagon(data) && m_desIndex < 0) StartDestination(0);
 	}
 	void UpdateComponent(float dt) override {
 		if (!m_wagon) return;
@@ -67,10 +62,7 @@ private:
 	bool IsWagon(const ColliderTriggerData& data) const {
 		return m_wagon && data.collidedPart2 && data.collidedPart2->Object().IsBelow(*m_wagon);
 	}
-	void StartRide() {
-		m_hasCharacter = true;
-		if (m_desIndex < 0) StartDestination(0);
-	}
+	bool IsTaken() const { return m_wagon && m_wagon->GetBelow<FblObject>(); }
 	void StartDestination(int index) {
 		m_desIndex = index;
 		if (index >= int(m_path.size())) return;
@@ -95,7 +87,7 @@ private:
 		Call(m_path[m_desIndex].m_onEndTrigger);
 		bool isRound = m_desIndex + 1 >= int(m_path.size());
 		if (!isRound) StartDestination(m_desIndex + 1);
-		else if (m_hasCharacter) StartDestination(0);
+		else if (IsTaken()) StartDestination(0);
 		else m_desIndex = -1;
 	}
 
