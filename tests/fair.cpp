@@ -108,6 +108,18 @@ TEST_CASE("a ball at the target dunks whoever sits there, and the chair brings t
 	CHECK(PlaceOf(room, "Ann") == "ChairPlaceColliderPart");
 }
 
+TEST_CASE("whoever floats in the dunk tank stays there when a ball hits the target") {
+	Room room(people + Fair("DunkTank", "[0, 1.1]") + "," + Thing("Ball", "[-5, -4]"));
+	float dry = Height(room, "DunkTank/Parts/Chair");
+	room.child.Drag("Ann", "DunkTank/Parts/Chair");
+	for (int i = 0; i < 9; i++) room.child.Tap("DunkTank/Parts/Target/Board"), room.world.Run(0.7f);
+	room.child.Drag("Ball", "DunkTank/Parts/Target/Board");
+	for (int i = 0; i < 8; i++) {
+		room.world.Run(0.5f);
+		CHECK(Height(room, "DunkTank/Parts/Chair") < dry - 1);
+	}
+}
+
 TEST_CASE("the hammer's blows add up on the strength tester") {
 	Room room("");
 	room.Enter("halloween1");

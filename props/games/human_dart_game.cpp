@@ -22,7 +22,6 @@ class FblHumanDartGame : public FblComponentActive,
 	std::vector<Ref<SceneObject>> m_waterParts;
 	int m_waterIndexActive = 0;
 	float m_ctr = 0; // until the next of them
-	Ref<FblCharacter> m_sittingCharacter;
 	float m_currentChance = m_defaultChance;
 	bool m_isDropping = false; // the chair is down
 	bool m_isHit = false;      // the target still swings
@@ -42,8 +41,7 @@ public:
 		for (int i = 0; i < int(m_waterParts.size()); i++) m_waterParts[i]->SetActive(i == m_waterIndexActive);
 	}
 	void OnStartGame() override {
-		m_sittingCharacter = Object().GetBelow<FblCharacter>();
-		m_isOpen = m_isDropping = m_isDropping && m_sittingCharacter;
+		m_isOpen = m_isDropping = m_isDropping && Sitter();
 		if (m_isDropping) ShowDropped();
 	}
 
@@ -53,7 +51,7 @@ public:
 		PlaySound("open_slide_door", true);
 		m_isHit = true;
 		Owner()->Tweener().PlayOrGoOn("tw_hit", [this] { m_isHit = false; });
-		if (!m_sittingCharacter) return;
+		if (!Sitter()) return;
 		if (m_currentChance > RandomFloat(0, 100)) DropCharacter();
 		else m_currentChance += m_chanceIncrement;
 	}
@@ -63,33 +61,34 @@ public:
 	}
 
 	void OnSubmitItem(const ColliderTriggerData& data) override {
-		auto* character = data.mover.GetFblComponent<FblCharacter>();
-		if (!character) return;
-		m_sittingCharacter = character;
-		m_currentChance = m_defaultChance;
+		if (data.mover.GetFblComponent<FblCharacter>()) m_currentChance = m_defaultChance;
 	}
-	void OnRemoveItem(const ColliderTriggerData& data) override {
-		if (data.mover.GetFblComponent<FblCharacter>() == m_sittingCharacter) m_sittingCharacter = nullptr;
-		if (!m_isDropping) return;
-		m_isDropping = false; // first: a stopped fall would go on to float
+	void OnRemoveItem(const ColliderTriggerData&) override {
+		if (!m_isDropping || Sitter()) return; // a ball was thrown at the target
+		m_isDropping = false;                  // first: a stopped fall would go on to float
 		Owner()->Tweener().StopTween("tw_chairDrop");
 		Owner()->Tweener().StopTween("tw_chairFloat");
 		Owner()->Tweener().PlayOrGoOn("tw_refresh", [this] { m_isOpen = false; });
 	}
 
 private:
+	FblCharacter* Sitter() const { return Object().GetBelow<FblCharacter>(); }
+
 	void DropCharacter() {
 		m_currentChance = m_defaultChance;
 		PlaySound("open_wooden_door", true);
 		m_isDropping = m_isOpen = true;
+		TellDropped();
 		m_lastSeatHeight = SeatHeight();
 		Owner()->Tweener().PlayTween("tw_drop");
 		Owner()->Tweener().PlayOrGoOn("tw_chairDrop", [this] { Float(); });
 	}
+	void TellDropped() { BroadcastEvent(BaseSenderEv("ev_dropped")); } // balls don't dunk who is in the water
 	void Float() {
 		if (m_isDropping) Owner()->Tweener().PlayTween("tw_chairFloat");
 	}
 	void ShowDropped() {
+		TellDropped();
 		Owner()->Tweener().ShowEnd("tw_drop");
 		Owner()->Tweener().ShowEnd("tw_chairDrop");
 		m_lastSeatHeight = SeatHeight();
