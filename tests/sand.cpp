@@ -38,6 +38,12 @@ TEST_CASE("a bag fills the bowl with one heap; what is poured too short sinks ag
 	REQUIRE(heap.size() == 1);
 	room.Drop(heap[0], {-5, -3});
 	CHECK(room.On("SandBowl/BowlPlace").empty());
+	room.child.Drag(heap[0], "SandBowl/BowlPlace"); // back again
+	room.Take("SandBag"), room.Carry({0, -1.6f});
+	room.world.Run(2);
+	room.Carry({5, -1}), room.Release();
+	CHECK(room.On("SandBowl/BowlPlace") == heap);
+	room.Drop(heap[0], {-5, -3});
 	room.Take("SandBag"), room.Carry({0, -1.6f});
 	room.world.Run(2);
 	CHECK(room.On("SandBowl/BowlPlace").size() == 1);

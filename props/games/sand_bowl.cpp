@@ -9,11 +9,10 @@ namespace Kestrane::Fablion {
 static constexpr const char* ColliderSandBeachBucket = "SandBucketCollider";
 
 // Filled to the brim by a sand bag, it holds a heap of sand to carry away. What was poured too early off sinks again.
-class FblSandBowl : public FblComponentActive, public IPlaceColliderTrigger, public IUpdateableComponent {
+class FblSandBowl : public FblComponentActive, public IUpdateableComponent {
 	Ref<SpriteRenderer> m_sandView;
 	std::string m_sandBasePath = "Misc/SandBase";
 	Ref<FblUnmoveColliderPart> m_spawnPlace;
-	Ref<FblObject> m_sandInPosition;
 	bool m_isPoured = false;
 	float SandValue = 0; // 1: full
 
@@ -22,11 +21,8 @@ public:
 		f("m_sandView", m_sandView), f("m_sandBasePath", m_sandBasePath), f("m_spawnPlace", m_spawnPlace);
 	}
 	void InitComponent() override { SetSand(0); }
-	void OnStartGame() override {
-		if (m_spawnPlace) m_sandInPosition = m_spawnPlace->Object().GetBelow<FblObject>();
-	}
 
-	bool CanPour() const { return SandValue < 1 && !m_sandInPosition; }
+	bool CanPour() const { return SandValue < 1 && !(m_spawnPlace && m_spawnPlace->FblObjectCount()); }
 	bool IsFull() const { return SandValue >= 1; }
 	void SetPour(bool value) { m_isPoured = value; }
 	void FillWithSand(float value) {
@@ -37,9 +33,6 @@ public:
 
 	void UpdateComponent(float dt) override {
 		if (!m_isPoured && SandValue > 0 && !IsFull()) SetSand(SandValue - dt);
-	}
-	void OnRemoveItem(const ColliderTriggerData& data) override {
-		if (&data.mover == m_sandInPosition) m_sandInPosition = nullptr;
 	}
 
 private:
@@ -52,8 +45,7 @@ private:
 		m_isPoured = false;
 		bool isShown = m_sandView && m_spawnPlace;
 		Vector2 at = isShown ? m_spawnPlace->Object().PointToLocal(m_sandView->Object().Position().XY()) : Vector2();
-		m_sandInPosition =
-			GameController()->m_runtimeObjectCreator->CloneFblObject(m_sandBasePath, m_spawnPlace, at, false, false);
+		GameController()->m_runtimeObjectCreator->CloneFblObject(m_sandBasePath, m_spawnPlace, at, false, false);
 		SetSand(0);
 	}
 };
