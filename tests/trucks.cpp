@@ -53,6 +53,16 @@ TEST_CASE("each vehicle takes its rider out of the picture and home again") {
 	}
 }
 
+TEST_CASE("the pilot stays in the helicopter on its way, though a spray can was just carried across it") {
+	Room room(ann + Street("Helicopter", "[0, -1.5]") +
+		R"(, { "name": "Can", "like": "Prefabs/Objects/Apron/SprayCan", "at": [6, -4] })");
+	Board(room, "Helicopter/ChairPlaceColliderPart");
+	room.child.Drag("Can", "Helicopter/AirplaneColliderPart");
+	room.child.Tap("Helicopter/Parts/TapArea");
+	room.world.Run(0.5f);
+	CHECK(!room["Ann"].GetFblComponent<FblCharacter>()->Draggable()->IsActive());
+}
+
 TEST_CASE("who drives off alone, and who doesn't") {
 	Room room(ann + Street("Ambulance", "[-4, -1.5]") + "," + Street("MailTruck", "[4, -1.5]"));
 	auto stands = [&](const char* vehicle, float x) { return std::fabs(X(room, vehicle) - x) < 0.01f; };

@@ -15,7 +15,7 @@ public:
 		f("m_door", m_door), f("m_ambulanceSfx", m_ambulanceSfx);
 	}
 	void OnTap(Collider2D& pressed) override {
-		if (IsOf(pressed, m_tapDrive) && m_attachedCharacter && m_door && !m_isAnimating) Ride();
+		if (IsOf(pressed, m_tapDrive) && Rider() && m_door && !m_isAnimating) Ride();
 	}
 
 private:

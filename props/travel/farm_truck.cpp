@@ -12,8 +12,7 @@ public:
 		if (IsOf(pressed, m_tapArea)) Go();
 	}
 	void OnSubmitItem(const ColliderTriggerData& data) override {
-		TruckTrip::OnSubmitItem(data);
-		if (m_attachedCharacter) Go();
+		if (data.mover.GetFblComponent<FblCharacter>()) Go();
 	}
 	void OnSelectedSurface(IGravityable&) override {}
 	void OnObjectLanded(IGravityable& landed) override { // on the bed

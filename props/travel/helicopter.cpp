@@ -22,10 +22,7 @@ public:
 		Owner()->Tweener().PlayTween(m_resetTween);
 		RideInVehicle::OnStartGame();
 	}
-	void OnSubmitItem(const ColliderTriggerData& data) override {
-		RideInVehicle::OnSubmitItem(data);
-		Owner()->Tweener().PlayTween(m_sitDownTween);
-	}
+	void OnSubmitItem(const ColliderTriggerData&) override { Owner()->Tweener().PlayTween(m_sitDownTween); }
 	void OnTap(Collider2D&) override {
 		if (!m_isAnimating) Start(Fly());
 	}

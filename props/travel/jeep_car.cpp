@@ -15,12 +15,13 @@ public:
 	void OnTap(Collider2D& pressed) override {
 		if (IsOf(pressed, m_tapDrive) && !m_isAnimating) Ride();
 	}
-	void OnSubmitItem(const ColliderTriggerData& data) override {
-		CarRide::OnSubmitItem(data);
-		if (IsSeat(data) && m_attachedCharacter && !m_isAnimating) Ride();
-	}
+	void OnSubmitItem(const ColliderTriggerData&) override { Start(LeaveWithRider()); }
 
 private:
+	Routine LeaveWithRider() {
+		co_await NextStep(); // they sit in it then
+		if (Rider() && !m_isAnimating) Ride();
+	}
 	void OnWayBack() override { PlaySounds({m_tireSfx}, true); }
 };
 

@@ -24,7 +24,7 @@ public:
 		f("m_wheel", m_wheel);
 	}
 	void OnTap(Collider2D& pressed) override {
-		if (IsOf(pressed, m_tapArea) && m_attachedCharacter) Go();
+		if (IsOf(pressed, m_tapArea) && Rider()) Go();
 	}
 	void UpdateComponent(float) override {
 		if (m_hasLeft && m_conveyer) m_conveyer->m_preventDropAtEdge = m_isAnimating || !IsHatchOpen();
