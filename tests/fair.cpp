@@ -127,6 +127,9 @@ TEST_CASE("the hammer's blows add up on the strength tester") {
 	for (int blow = 0; blow < 6; blow++)
 		room.child.Drag("hl1BigHammer", "StrengthTester/Parts/Pad", PlayScript::End::Finger, 0.1f);
 	CHECK(Height(room, "StrengthTester/Parts/Window/Bar") > empty + 1);
+	room.world.Run(1);
+	Vector2 pad = room.world.Find("StrengthTester/Parts/Pad")->Position().XY();
+	CHECK(room.Game().GetUserInputController().TouchedAt(pad) == room["StrengthTester"].Parts().TapArea());
 }
 
 TEST_CASE("the ghost train runs while somebody sits in it, and ends where it began") {
