@@ -4,6 +4,7 @@
 #include "engine/resources.h"
 #include "props/home/door.h"
 #include "roleplay/hand/main_camera.h"
+#include "roleplay/hand/user_input_controller.h"
 #include "tests/support/room.h"
 
 namespace PuzzlesTest {
@@ -35,6 +36,21 @@ TEST_CASE("the buttons end the lasers only in their order") {
 	CHECK(Alpha(room, "LaserRoom/Parts/Beam3") == 1);
 	press("1234");
 	for (const char* beam : {"1", "2", "3"}) CHECK(Alpha(room, std::string("LaserRoom/Parts/Beam") + beam) == 0);
+}
+
+TEST_CASE("the lasers guard the crown until their lock is open, also on the next visit") {
+	Room room("");
+	room.Enter("cottage1");
+	auto isGuarded = [&] {
+		Collider2D* crown = room["ct1GoldCrown"].Parts().TapArea();
+		return room.Game().GetUserInputController().TouchedAt(crown->WorldBounds().center.XY()) != crown;
+	};
+	CHECK(isGuarded());
+	for (char number : std::string("1234")) room.child.Tap(std::string("LightLock/Button") + number);
+	CHECK(!isGuarded());
+	room.Leave();
+	room.Enter("cottage1");
+	CHECK(!isGuarded());
 }
 
 TEST_CASE("a lock left right after a wrong code can be tried again on the next visit") {
