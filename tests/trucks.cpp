@@ -12,6 +12,9 @@ std::string Street(const std::string& name, const std::string& at, const std::st
 		" }";
 }
 const std::string ann = R"({ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-8, -2] },)";
+const std::string letters = R"(, { "name": "LetterRose", "like": "Prefabs/Objects/Post/LetterRose", "at": [-7, -4] },
+	{ "name": "LetterSky", "like": "Prefabs/Objects/Post/LetterSky", "at": [-6, -4] },
+	{ "name": "LetterSun", "like": "Prefabs/Objects/Post/LetterSun", "at": [-5, -4] })";
 std::string PlaceOf(Room& room, const std::string& thing) { return room[thing].Object().Parent()->name; }
 float X(Room& room, const std::string& thing) { return room[thing].Object().Position().x; }
 void Board(Room& room, const std::string& seat) { room.child.Drag("Ann", seat, PlayScript::End::OwnMiddle); }
@@ -143,6 +146,24 @@ TEST_CASE("parcels wait at the belt's end until the mail truck is back from its 
 	room.child.Tap("MailTruck/Door/Shut");
 	room.world.Run(5);
 	CHECK(PlaceOf(room, "Ball") == "Hold");
+}
+
+TEST_CASE("what waits at the belt's end lies one behind the other, so that each is seen") {
+	Room room(
+		Street("MailBelt", "[0, -2.9]") + letters + "," + Thing("Crate", "[-9, -4]") + "," + Thing("Ball", "[-8, -4]"));
+	room.child.Tap("MailBelt/MailBeltButton");
+	for (const char* next : {"LetterRose", "LetterSky", "LetterSun", "Crate", "Ball"}) {
+		CAPTURE(next);
+		room.child.Drag(next, "MailBelt/Top", PlayScript::End::OwnFoot);
+		room.world.Run(0.7f);
+		float landed = X(room, next);
+		room.world.Run(3);
+		CHECK(X(room, next) > landed - 0.01f); // the belt doesn't run backwards
+	}
+	CHECK(room.On("MailBelt/Top").size() == 5);
+	float third = room["LetterSun"].Parts().Size().x / 3;
+	CHECK(X(room, "LetterSky") < X(room, "LetterRose") - third);
+	CHECK(X(room, "LetterSun") < X(room, "LetterSky") - third);
 }
 
 TEST_CASE("what is let go over a parcel on the belt lies in front of it, also when that stands a few pixels too low") {

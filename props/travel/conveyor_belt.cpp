@@ -178,13 +178,27 @@ bool FblConveyerBelt::IsAtNext(FblObject& item, const ConveyerData& segment, Vec
 	return false;
 }
 
-// Of a step: nothing at the end, and less than that for what hangs over, which comes back.
+// So that more than a third of each is seen, whichever lies in front.
+static float Apart(const PartData& one, const PartData& other) {
+	auto [narrow, wide] = std::minmax(one.m_halfSize.x, other.m_halfSize.x);
+	return wide - narrow / 5;
+}
+
+// Of a step: nothing at the end, or behind what waits there, and less than that for what hangs over: it comes back.
 float FblConveyerBelt::ShareToEnd(FblObject& item, const ConveyerData& segment, Vector2 step) const {
 	PartData* parts = item.Parts().Data();
 	if (!parts || segment.m_next || !segment.m_surface || !segment.m_surface->GetCollider2D() || step.x == 0) return 1;
 	Bounds surface = segment.m_surface->GetCollider2D()->WorldBounds();
-	float room = step.x > 0 ? surface.Max().x - parts->WorldRightBorder() : surface.Min().x - parts->WorldLeftBorder();
-	return std::clamp(room / step.x, -1.0f, 1.0f);
+	auto way = [&](const PartData& thing) { // that it has gone, from the belt's middle
+		return (thing.WorldMidPos().x - surface.center.x) * (step.x > 0 ? 1.0f : -1.0f);
+	};
+	float gone = way(*parts), room = surface.size.x / 2 - parts->m_halfSize.x - gone;
+	for (FblObject* other : ItemsOn(segment)) {
+		PartData* next = other->Parts().Data();
+		if (!next || way(*next) <= gone) continue;
+		room = std::min(room, std::max(way(*next) - Apart(*parts, *next) - gone, 0.0f));
+	}
+	return std::clamp(room / std::fabs(step.x), -1.0f, 1.0f);
 }
 
 bool FblConveyerBelt::IsPastEnd(FblObject& item, const ConveyerData& segment) const {
