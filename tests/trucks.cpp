@@ -121,7 +121,7 @@ TEST_CASE("who was put where the trailer had stood sits in it on the next visit"
 TEST_CASE("parcels wait at the belt's end until the mail truck is back from its first trip, and its hatch open") {
 	Room room(ann + Street("MailBelt", "[-6, -2.9]") + "," +
 		Street("MailTruck", "[0.47, -1.5]", R"(, "FblPostMailTruck": { "m_conveyer": "MailBelt" })") + "," +
-		Thing("Ball", "[-8, -4]") + "," + Thing("Crate", "[-9, -4]"));
+		Thing("Ball", "[-8, -4]") + "," + Thing("Crate", "[-9, -4]") + letters);
 	room.child.Drag("Crate", "MailTruck/Hold", PlayScript::End::OwnFoot);
 	CHECK(PlaceOf(room, "Crate") != "Hold");
 	room.child.Drag("Ball", "MailBelt/Top", PlayScript::End::OwnFoot);
@@ -146,6 +146,12 @@ TEST_CASE("parcels wait at the belt's end until the mail truck is back from its 
 	room.child.Tap("MailTruck/Door/Shut");
 	room.world.Run(5);
 	CHECK(PlaceOf(room, "Ball") == "Hold");
+	for (const char* letter : {"LetterRose", "LetterSky", "LetterSun"}) {
+		room.child.Drag(letter, "MailBelt/Top", PlayScript::End::OwnFoot);
+		room.world.Run(5);
+	}
+	CHECK(room.On("MailTruck/Hold") == List{"LetterRose", "Ball"}); // more would hide one
+	CHECK(room.On("MailBelt/Top") == List{"LetterSky", "LetterSun"});
 }
 
 TEST_CASE("what waits at the belt's end lies one behind the other, so that each is seen") {

@@ -149,7 +149,7 @@ void FblConveyerBelt::MoveItems(float dt) {
 		for (FblObject* item : ItemsOn(segment)) {
 			if (!item) continue;
 			bool isAtNext = segment.m_next && IsAtNext(*item, segment, step);
-			Vector2 way = m_preventDropAtEdge ? step * ShareToEnd(*item, segment, step) : step;
+			Vector2 way = m_preventDropAtEdge || m_below ? step * ShareToEnd(*item, segment, step) : step;
 			auto& root = item->RootTransform();
 			if (m_useLocalPosition) root.SetLocalPos(root.LocalPos() + way);
 			else root.SetPos(root.Pos() + way);
@@ -193,12 +193,15 @@ float FblConveyerBelt::ShareToEnd(FblObject& item, const ConveyerData& segment, 
 		return (thing.WorldMidPos().x - surface.center.x) * (step.x > 0 ? 1.0f : -1.0f);
 	};
 	float gone = way(*parts), room = surface.size.x / 2 - parts->m_halfSize.x - gone;
+	bool isFirst = true;
 	for (FblObject* other : ItemsOn(segment)) {
 		PartData* next = other->Parts().Data();
 		if (!next || way(*next) <= gone) continue;
+		isFirst = false;
 		room = std::min(room, std::max(way(*next) - Apart(*parts, *next) - gone, 0.0f));
 	}
-	return std::clamp(room / std::fabs(step.x), -1.0f, 1.0f);
+	bool mayFall = isFirst && !m_preventDropAtEdge; // one after the other
+	return mayFall ? 1 : std::clamp(room / std::fabs(step.x), -1.0f, 1.0f);
 }
 
 bool FblConveyerBelt::IsPastEnd(FblObject& item, const ConveyerData& segment) const {
@@ -208,10 +211,12 @@ bool FblConveyerBelt::IsPastEnd(FblObject& item, const ConveyerData& segment) co
 	return parts->WorldRightBorder() < surface.Min().x || parts->WorldLeftBorder() > surface.Max().x;
 }
 
-// With a hop: what only falls would bury those that came before it.
+// On the ground with a hop: what only falls would bury those that came before it.
 void FblConveyerBelt::DropOff(FblObject& item) {
 	Vector2 offset = GameController()->GetMainCameraController().GetOutOfBGOffset(item.Parts().Data());
-	GameController()->GetGravityController().InitFall(item, offset, true, nullptr, Fall::WithHop);
+	FblGravityController& gravity = GameController()->GetGravityController();
+	if (!m_below || !gravity.InitFall(item, offset, true, m_below))
+		gravity.InitFall(item, offset, true, nullptr, Fall::WithHop);
 	item.Motion().OnEndDrag();
 	EnableObjCol(item, *this);
 }

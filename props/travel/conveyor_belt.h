@@ -48,6 +48,7 @@ public:
 	void OnObjectRemoved(IGravityable* removed) override;
 
 	bool m_preventDropAtEdge = false;                  // they stay on the last segment
+	Ref<FblSurfacePart> m_below;                       // what falls off comes to lie there; none: on the ground
 	Ref<FblButtonLight> m_buttonSource, m_buttonPause; // one of them is lit, the other one can be pressed
 	std::vector<std::string> m_startOnTween, m_startOffTween;
 
