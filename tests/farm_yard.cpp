@@ -96,6 +96,7 @@ TEST_CASE("a hen lays an egg when she has sat in the straw for a while") {
 	room.child.Tap("Doorway/Hatch/Open"); // the nests have no door
 	sit("Goose", 10);
 	CHECK(room.On("HenHouse/Ledge/Board") == List{"LaidEgg1", "GooseEgg1"});
+	CHECK(std::abs(room["GooseEgg1"].RootTransform().X() - room["LaidEgg1"].RootTransform().X()) > 0.3f);
 }
 
 TEST_CASE("a nest has room for one hen at a time") {

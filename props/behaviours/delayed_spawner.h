@@ -4,6 +4,7 @@
 #include "props/behaviours/spawner_pool.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
+#include "roleplay/ground/layer_controller.h"
 #include "roleplay/ground/making_room.h"
 #include "roleplay/places/collision_controller.h"
 #include "roleplay/scene/particle_pool.h"
@@ -56,11 +57,13 @@ private:
 	}
 	void SpawnObjectPool() {
 		SpawnerPool* pool = m_attached && GameController() ? PoolFor(*m_attached) : nullptr;
-		FblObject* made = pool ? pool->PutOut(m_spawnPlace, m_isFirst) : nullptr;
+		FblObject* made = pool ? pool->PutOut(m_spawnPlace) : nullptr;
 		if (!made) return;
 		made->RootTransform().SetX(m_attached->RootTransform().X());
+		bool sitsThere = m_attached->Parenting().GetUnmoveColliderPart() == m_spawnPlace;
+		if (!sitsThere) FindRoomAtHome(*made); // beside the last one
 		PuffAt(*made);
-		if (!m_spawnUsingSurface) MakeRoomFor(*made, *m_spawnPlace); // who sits there may stay
+		if (m_isFirst) GameController()->GetLayerController().SetFirstSibling(*made);
 	}
 
 	float m_spawnDelay = 3;

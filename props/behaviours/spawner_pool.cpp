@@ -25,12 +25,10 @@ FblObject* SpawnerPool::Take() {
 	return &object;
 }
 
-FblObject* SpawnerPool::PutOut(FblUnmoveColliderPart* tray, bool isBehind) {
+FblObject* SpawnerPool::PutOut(FblUnmoveColliderPart* tray) {
 	auto* surface = dynamic_cast<FblSurfacePart*>(tray);
 	FblObject* object = surface ? Take() : nullptr;
-	if (object)
-		object->GameController()->GetGravityController().ForceAddToSurface(
-			*object, *surface, isBehind ? 0 : FblLayerController::InFront);
+	if (object) object->GameController()->GetGravityController().ForceAddToSurface(*object, *surface);
 	return object;
 }
 

@@ -13,8 +13,7 @@ struct SpawnerPool {
 	void List(Fields& f) { f("m_id", m_id), f("m_gameObjectPool", m_gameObjectPool); }
 	void Initialize();
 	FblObject* Take(); // the next one, for whoever puts it out; none when the pool is empty
-	// The same, onto the middle of a surface, in front of what is there or behind it.
-	FblObject* PutOut(FblUnmoveColliderPart* tray, bool isBehind = false);
+	FblObject* PutOut(FblUnmoveColliderPart* tray); // the same, onto the middle of a surface
 	void ServeNext(FblUnmoveColliderPart* tray); // with a puff, and what was there makes room
 };
 

@@ -19,7 +19,7 @@ void HoldAside(const FblObject& vehicle);
 // Who stands where a vehicle has come to a halt, or was put there while it was away, steps in front of it, and
 // aside from its riders' faces.
 void StepInFrontOf(FblObject& vehicle);
-// What came home from the bin lies beside who or what took its place meanwhile.
+// What came home from the bin, or out of a nest, lies beside who or what is there already.
 void FindRoomAtHome(FblObject& thing);
 // Two that have come to share a place for one, as in older saves, part.
 void PartWhoShare(const FblGameController& game);
