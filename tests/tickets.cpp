@@ -36,7 +36,7 @@ void Build(Room& room, const std::string& fixtures, const std::string& onTheFloo
 }
 
 TEST_CASE("four coins are worth a note; a fifth one counts for the next") {
-	Room room(Airport("CashMachine", "[-3, 0]") + Coins(5) + "," + Thing("Ball", "[-7, -3.6]"));
+	Room room(Airport("CashMachine", "[-3, 0]") + Coins(8) + "," + Thing("Ball", "[-7, -3.6]"));
 	auto pull = [&] { room.child.Tap("CashMachine/Lever"), room.world.Run(1.5f); };
 	auto lamps = [&] {
 		int lit = 0;
@@ -51,15 +51,21 @@ TEST_CASE("four coins are worth a note; a fifth one counts for the next") {
 	}
 	pull();
 	CHECK(room.On("Tray") == List());
-	for (const char* coin : {"Coin4", "Coin5"}) {
-		room.child.Drag(coin, "CashMachine/CashCoinPlaceCollider", PlayScript::End::OwnMiddle);
-		room.world.Run(1);
-	}
+	auto insert = [&](std::initializer_list<const char*> coins) {
+		for (const char* coin : coins) {
+			room.child.Drag(coin, "CashMachine/CashCoinPlaceCollider", PlayScript::End::OwnMiddle);
+			room.world.Run(1);
+		}
+	};
+	insert({"Coin4", "Coin5"});
 	pull();
 	CHECK(room.On("Tray") == List{"BankNoteLeaf1"});
 	CHECK(lamps() == 1);
 	pull();
 	CHECK(room.On("Tray").size() == 1);
+	insert({"Coin6", "Coin7", "Coin8"});
+	pull();
+	CHECK(room.On("Tray") == List{"BankNoteRose1"}); // the first note has made room
 }
 
 TEST_CASE("without notes, the coins stay counted") {

@@ -1,11 +1,9 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
-#include "engine/random.h"
 #include "props/behaviours/spawner_pool.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/hand/user_input.h"
 #include "roleplay/places/destruction.h"
-#include "roleplay/scene/particle_pool.h"
 
 namespace Kestrane::Fablion {
 
@@ -73,27 +71,9 @@ private:
 		if (!HasNotes()) PlaySounds(m_failedSfx, true); // and the coins still count
 		else {
 			m_currentInsert -= m_itemCost;
-			Start(DelaySpawn());
+			for (int i = 0; i < m_itemGeneration; i++) m_itemInPool.ServeNext(m_dropSurface);
 		}
 		ShowCoins();
-	}
-
-	Routine DelaySpawn() {
-		co_await NextStep();
-		for (int i = 0; i < m_itemGeneration; i++)
-			if (FblObject* note = m_itemInPool.PutOut(m_dropSurface)) Scatter(*note);
-		FblGeneralParticlePool* effects = GameController()->m_particlePool;
-		if (!effects || !m_dropSurface) co_return;
-		for (const char* effect : {"smokePop", "Sparkle"})
-			effects->PlayParticle(effect, Vector2(), &m_dropSurface->Object(), true);
-	}
-
-	// Not all on one heap.
-	void Scatter(FblObject& note) {
-		float tray = m_dropSurface->Object().Get<BoxCollider2D>()->size.x, width = note.Bottom()->Box2D()->size.x;
-		float aside = note.Bottom()->NormalizedBottomPos().x + RandomFloat(-0.5f, 0.5f);
-		FblObjectTransform& root = note.RootTransform();
-		root.SetLocalX(root.LocalPos().x + aside * (tray - width) / 2);
 	}
 };
 
