@@ -2,6 +2,7 @@
 
 #include "engine/resources.h"
 #include "engine/sprite.h"
+#include "props/post/printed_paper.h"
 #include "roleplay/hand/draggable.h"
 #include "tests/support/room.h"
 
@@ -24,10 +25,10 @@ struct PostOffice : Room {
 		Enter("postoffice");
 		world.Run(1);
 	}
-	List Printed() { // what came out of the dog's mouth
+	List Printed() { // what came out of the dog's mouth, wherever it lies
 		List names;
-		for (auto& sheet : Find("DogPrinter/PrintPlace").Children())
-			if (sheet->Get<FblObject>()) names.push_back(sheet->name);
+		for (auto* sheet : Game().ObjectsRoot()->GetAllBelow<FblPrintedPaper>())
+			if (sheet->Owner()->OriginalScene.empty()) names.push_back(sheet->Object().name);
 		return names;
 	}
 };
@@ -67,8 +68,9 @@ TEST_CASE("the dog prints what the computer shows, as long as there is paper") {
 	CHECK(post.IsFree(sheet));
 	CHECK(post["posPaperBlank"].IsInTrash());
 	for (size_t sheets = 2; sheets <= 5; sheets++) {
-		post.child.Run("tap DogPrinter/Parts/Nose\n wait 3");
+		post.child.Run("tap DogPrinter/Parts/Nose\n wait 4");
 		CHECK(post.Printed().size() == sheets);
+		CHECK(post.On("PrintPlace").size() == 1); // the last one has made room
 	}
 	post.Sounds();
 	post.child.Run("tap DogPrinter/Parts/Nose\n wait 1");
@@ -85,7 +87,7 @@ TEST_CASE("the dog prints what the computer shows, as long as there is paper") {
 	post.ComeBack(); // half of it is out
 	List printed = post.Printed();
 	REQUIRE(printed.size() == 6);
-	CHECK(std::ranges::find(ready, printed.back()) == ready.end()); // the new one still lies on the others
+	CHECK(std::ranges::find(ready, post.On("PrintPlace").back()) == ready.end()); // the new one lies on the last
 	for (auto& name : printed) {
 		CHECK(post.IsFree(name));
 		CHECK(post.Mask(name) == MaskInteraction::None);

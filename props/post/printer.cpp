@@ -2,6 +2,7 @@
 #include "props/behaviours/display.h"
 #include "props/post/printed_paper.h"
 #include "roleplay/game_controller.h"
+#include "roleplay/ground/making_room.h"
 #include "roleplay/hand/draggable.h"
 #include "roleplay/model/needs.h"
 #include "roleplay/places/destruction.h"
@@ -93,7 +94,10 @@ private:
 		blank.Owner()->PuffInto.push_back(made->ObjectId());
 		PlaySounds({m_printerSound});
 		blank.Print();
-		printed->Print(m_computerDisplay ? m_computerDisplay->m_imageNum : -1, [this] { m_isBusy = false; });
+		printed->Print(m_computerDisplay ? m_computerDisplay->m_imageNum : -1, [this, made] {
+			m_isBusy = false;
+			if (m_printPlace) MakeRoomFor(*made, *m_printPlace); // nobody has taken the last one yet
+		});
 	}
 };
 
