@@ -41,8 +41,10 @@ TEST_CASE("tickets come one after the other; one that was on its way when the ch
 	room.Drop(ticket(1), {4, -3});
 	print();
 	CHECK(seen() == List{ticket(2)});
+	print();
+	CHECK(seen() == List{ticket(3)}); // it hides none
 
-	room.Leave(); // nobody took the second one
+	room.Leave(); // nobody took the second one, nor the third
 	room.Enter("natural5");
 	CHECK(seen() == List());
 	for (int number = 2; number <= 8; number++) {

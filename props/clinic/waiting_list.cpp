@@ -23,14 +23,14 @@ public:
 	}
 };
 
-// Who is next? A tap pushes a numbered ticket out of the slot, where it hangs until somebody takes it. On the next
-// visit those that nobody took are in the machine again.
+// Who is next? A tap pushes a numbered ticket out of the slot, where it hangs until somebody takes it or the next one
+// is out. On the next visit those that nobody took are in the machine again.
 class FblWaitingListGenerator : public FblComponentActive, public IUserInputTap {
 	Ref<SceneObject> m_ticketPlace; // holds the tickets
 	Vector2 m_basePos, m_targetPos; // of a ticket in the slot, and out of it
 	Ref<FblWaitingListText> m_text; // the display
 	std::string m_isAnimating;      // the ticket that is on its way out; empty: none
-	std::vector<Ref<FblObject>> m_tickets;
+	SpawnerPool m_tickets;
 
 public:
 	void Authored(Fields& f) override {
@@ -45,23 +45,20 @@ public:
 			ticket->Object().SetActive(isPrinted);
 			FblUtils::SetMasked(*ticket, !isPrinted);
 			if (isPrinted) ticket->RootTransform().SetLocalPos(m_targetPos);
-			else m_tickets.push_back(ticket);
+			else m_tickets.ObjectsList.push_back(ticket);
 		}
 		m_isAnimating = "";
 	}
 	void OnTap(Collider2D&) override {
-		std::erase_if(m_tickets, [](FblObject* ticket) { return !ticket; });
-		if (!IsActive() || m_tickets.empty() || !m_isAnimating.empty()) return;
+		FblObject* next = IsActive() && m_isAnimating.empty() ? m_tickets.Take() : nullptr;
+		if (!next) return;
 		PlaySound("printer");
-		FblObject& next = *m_tickets.front();
-		m_tickets.erase(m_tickets.begin());
-		Start(Print(next));
+		Start(Print(*next));
 	}
 
 private:
 	Routine Print(FblObject& ticket) {
 		m_isAnimating = ticket.Object().name;
-		ticket.Object().SetActive(true);
 		ticket.IsInAction = true;
 		auto* number = ticket.GetFblComponent<FblWaitingListTicket>();
 		if (m_text && number) m_text->SetText(number->m_index);
@@ -70,6 +67,7 @@ private:
 		m_isAnimating = "";
 		ticket.IsInAction = false;
 		FblUtils::SetMasked(ticket, false);
+		for (FblObject* last : HeldIn(m_ticketPlace, *Owner())) last->Object().SetActive(last == &ticket);
 	}
 };
 
