@@ -11,10 +11,11 @@
 namespace Kestrane::Fablion {
 
 void SpawnerPool::Initialize() {
-	ObjectsList.clear();
-	if (!m_gameObjectPool) return;
-	for (FblObject* object : m_gameObjectPool->GetAllBelow<FblObject>()) ObjectsList.push_back(object);
+	auto* holder = m_gameObjectPool ? m_gameObjectPool->GetAbove<FblObject>() : nullptr;
+	ObjectsList = holder ? HeldIn(m_gameObjectPool, *holder) : std::vector<Ref<FblObject>>();
 }
+
+bool SpawnerPool::HasMore() const { return std::ranges::any_of(ObjectsList, &Ref<FblObject>::Get); }
 
 FblObject* SpawnerPool::Take() {
 	std::erase_if(ObjectsList, [](FblObject* object) { return !object; });
@@ -23,6 +24,12 @@ FblObject* SpawnerPool::Take() {
 	ObjectsList.erase(ObjectsList.begin());
 	object.Object().SetActive(true);
 	return &object;
+}
+
+FblObject* SpawnerPool::TakeAny() {
+	FblObject* object = DrawLot(ObjectsList);
+	if (object) object->Object().SetActive(true);
+	return object;
 }
 
 FblObject* SpawnerPool::PutOut(FblUnmoveColliderPart* tray) {

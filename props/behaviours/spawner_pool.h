@@ -4,17 +4,21 @@
 
 namespace Kestrane::Fablion {
 
-// Hidden things that wait to be put out, under the id that calls for them.
+// What a machine has to give: hidden things that wait until it puts them out. No more of them are made: what was eaten
+// or thrown away is among them again on the next visit. Before it takes a coin or food, a machine asks whether it
+// HasMore.
 struct SpawnerPool {
-	std::string m_id;
+	std::string m_id;                  // that calls for them
 	Ref<SceneObject> m_gameObjectPool; // they wait on it and below it
 	std::vector<Ref<FblObject>> ObjectsList;
 
 	void List(Fields& f) { f("m_id", m_id), f("m_gameObjectPool", m_gameObjectPool); }
 	void Initialize();
-	FblObject* Take(); // the next one, for whoever puts it out; none when the pool is empty
+	bool HasMore() const;
+	FblObject* Take();    // the next one, for whoever puts it out; none when the pool is empty
+	FblObject* TakeAny(); // the same, drawn by lot
 	FblObject* PutOut(FblUnmoveColliderPart* tray); // the same, onto the middle of a surface
-	void ServeNext(FblUnmoveColliderPart* tray); // with a puff, and what was there makes room
+	void ServeNext(FblUnmoveColliderPart* tray);    // with a puff, and what was there makes room
 };
 
 // What an object holds in one of its places, hidden or not.

@@ -12,16 +12,15 @@ namespace Kestrane::Fablion {
 
 // A bag of things: each tap lets one of them out, until it is empty.
 class FblTapToSpawnPool : public FblComponentActive, public IUserInputTap {
-	Ref<SceneObject> m_pool; // the things wait below it
-	std::vector<Ref<FblObject>> m_poolList;
+	SpawnerPool m_pool;
 
 public:
-	void Authored(Fields& f) override { f("m_pool", m_pool); }
+	void Authored(Fields& f) override { f("m_pool", m_pool.m_gameObjectPool); }
 
-	void OnStartGame() override { m_poolList = HeldIn(m_pool, *Owner()); }
+	void OnStartGame() override { m_pool.Initialize(); }
 
 	void OnTap(Collider2D&) override {
-		FblObject* released = GameController() ? DrawLot(m_poolList) : nullptr;
+		FblObject* released = GameController() ? m_pool.TakeAny() : nullptr;
 		if (!released) return;
 		LetGo(*released);
 		BringForward(*released);

@@ -17,18 +17,17 @@ class FblGachaMachine : public FblComponentActive,
 	std::string m_tweenTapSwitch = "tw_tap", m_tweenTapNormalize = "tw_normalize";
 	Ref<FblTapArea> m_tapArea; // the handle
 	Ref<FblAutoTween> m_tweenShake;
-	Ref<SceneObject> m_poolObject;
+	SpawnerPool m_toys;
 	Ref<FblSurfacePart> m_spawnPlace;
 	SfxData m_coinSound, m_indicatorSound;
-	std::vector<Ref<FblObject>> m_objs; // the toys that are left
-	bool m_isReady = false;             // paid, until the toy is out: whoever leaves before that shakes again tomorrow
+	bool m_isReady = false; // paid, until the toy is out: whoever leaves before that shakes again tomorrow
 	bool m_isShaking = false;
 
 public:
 	void Authored(Fields& f) override {
 		f("m_tweenIndicatorOn", m_tweenIndicatorOn), f("m_tweenIndicatorOff", m_tweenIndicatorOff);
 		f("m_tweenTapSwitch", m_tweenTapSwitch), f("m_tweenTapNormalize", m_tweenTapNormalize);
-		f("m_tapArea", m_tapArea), f("m_tweenShake", m_tweenShake), f("m_poolObject", m_poolObject);
+		f("m_tapArea", m_tapArea), f("m_tweenShake", m_tweenShake), f("m_poolObject", m_toys.m_gameObjectPool);
 		f("m_spawnPlace", m_spawnPlace), f("m_coinSound", m_coinSound), f("m_indicatorSound", m_indicatorSound);
 	}
 	void Saved(Fields& f) override { f.Flag("m_isReady", m_isReady); }
@@ -36,11 +35,11 @@ public:
 		if (m_tweenShake) m_tweenShake->InitAutoTween(*Owner());
 	}
 	void OnStartGame() override {
-		m_objs = HeldIn(m_poolObject, *Owner());
+		m_toys.Initialize();
 		Owner()->Tweener().ShowEnd(m_isReady ? m_tweenIndicatorOn : m_tweenIndicatorOff);
 	}
 
-	bool IsValidStickingObj(FblObject&) override { return !m_isReady; }
+	bool IsValidStickingObj(FblObject&) override { return !m_isReady && m_toys.HasMore(); }
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		auto* slot = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
 		bool isCoin = StringExt::Contains(data.mover.Object().name, "coin");
@@ -54,7 +53,7 @@ public:
 
 	void OnTap(Collider2D& pressed) override {
 		if (!m_isReady || m_isShaking || !IsOf(pressed, m_tapArea) || !m_spawnPlace) return;
-		Ref<FblObject> toy = DrawLot(m_objs);
+		Ref<FblObject> toy = m_toys.TakeAny();
 		if (!toy) return;
 		m_isShaking = true;
 		Owner()->Tweener().StopTween(m_tweenIndicatorOn);

@@ -16,7 +16,7 @@ class FblLuckyWheel : public FblComponentActive, public IUpdateableComponent, pu
 	Ref<SceneObject> m_prizeParent; // with a group of prizes for each field
 	Ref<FblSurfacePart> m_prizeSurface;
 	float m_currentRps = 0, m_speedReduction = 0; // turns per second, and how many of them it loses in a second
-	std::vector<std::vector<Ref<FblObject>>> m_prizeList;
+	std::vector<SpawnerPool> m_prizeList;
 	RoutineHandle m_spinningRoutine;
 
 public:
@@ -42,7 +42,11 @@ private:
 	void InitPrize() {
 		m_prizeList.clear();
 		if (!m_prizeParent) return;
-		for (SceneObject* field : m_prizeParent->Children()) m_prizeList.push_back(HeldIn(field, *Owner()));
+		for (SceneObject* field : m_prizeParent->Children()) {
+			SpawnerPool& prizes = m_prizeList.emplace_back();
+			prizes.m_gameObjectPool = field;
+			prizes.Initialize();
+		}
 	}
 
 	Routine InitiateSpinning(float maxSpeed) {
@@ -63,13 +67,11 @@ private:
 	Routine GetPrize(int index) {
 		if (index >= int(m_prizeList.size())) co_return;
 		auto& prizes = m_prizeList[index];
-		if (prizes.empty()) co_return LogInfo("You got nothing because the all prize was taken");
+		if (!prizes.HasMore()) co_return LogInfo("You got nothing because the all prize was taken");
 		PlaySound("jackpot_hit", true);
 		co_await Owner()->Tweener().Played("tw_prize");
 		StopSound("jackpot_hit", true);
-		Ref<FblObject> prize = prizes.front();
-		prizes.erase(prizes.begin());
-		if (prize && m_prizeSurface) Serve(*prize, *m_prizeSurface);
+		prizes.ServeNext(m_prizeSurface);
 	}
 };
 

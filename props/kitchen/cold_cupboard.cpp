@@ -58,7 +58,7 @@ public:
 
 private:
 	void SpawnFood(int index) {
-		if (index < 0 || index >= int(m_pools.size()) || m_pools[index].ObjectsList.empty()) return;
+		if (index < 0 || index >= int(m_pools.size()) || !m_pools[index].HasMore()) return;
 		ToggleDoor(true, true);
 		if (FblObject* food = m_pools[index].PutOut(m_spawnSurface)) PuffAt(*food);
 	}

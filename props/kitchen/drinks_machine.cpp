@@ -58,7 +58,7 @@ private:
 	void Submit(const std::string& number) {
 		if (m_multipleButtonSubmit) m_activeIndex = std::atoi(number.c_str());
 		if (!m_spawnPlace || m_activeIndex < 0 || m_activeIndex >= int(m_data.size())) return;
-		if (m_data[m_activeIndex].m_pool.ObjectsList.empty() || m_delaying || m_tweener.IsPlaying()) return;
+		if (!m_data[m_activeIndex].m_pool.HasMore() || m_delaying || m_tweener.IsPlaying()) return;
 		if (m_hasSubmitAnimation) {
 			PlaySound("drink_machine_lever");
 			m_tweener.PlayAllThatEnd([this] { Spawn(); });

@@ -9,21 +9,21 @@ namespace Kestrane::Fablion {
 
 // Swallows a coin and shows a sweet, until somebody takes it.
 class FblCandyBear : public FblComponentActive, public IPlaceColliderTrigger, public IObjStickIntoPlaceColChecker {
-	Ref<SceneObject> m_pool, m_spawnPlace;
+	SpawnerPool m_candies;
+	Ref<SceneObject> m_spawnPlace;
 	Vector2 m_spawnOffset;
-	std::vector<SfxData> m_revealSfx, m_failSfx;
-	std::vector<Ref<FblObject>> m_candyInPool;
+	std::vector<SfxData> m_revealSfx;
 	Ref<FblObject> m_currentCandy;
 	bool m_coinSubmited = false; // and not answered yet
 
 public:
 	void Authored(Fields& f) override {
-		f("m_pool", m_pool), f("m_spawnPlace", m_spawnPlace), f("m_spawnOffset", m_spawnOffset);
-		f("m_revealSfx", m_revealSfx), f("m_failSfx", m_failSfx);
+		f("m_pool", m_candies.m_gameObjectPool), f("m_spawnPlace", m_spawnPlace);
+		f("m_spawnOffset", m_spawnOffset), f("m_revealSfx", m_revealSfx);
 	}
 
 	void OnStartGame() override {
-		m_candyInPool = HeldIn(m_pool, *Owner());
+		m_candies.Initialize();
 		auto shown = HeldIn(m_spawnPlace, *Owner());
 		Owner()->Tweener().ShowEnd(shown.empty() ? "tw_hide" : "tw_show");
 		if (!shown.empty()) SetCurrentCandy(*shown.back());
@@ -31,7 +31,7 @@ public:
 
 	bool IsValidStickingObj(FblObject& coin) override {
 		bool isFree = !m_coinSubmited && !m_currentCandy && !Owner()->Tweener().IsPlaying();
-		return isFree && coin.GetFblComponent<FblDestroyable>();
+		return isFree && m_candies.HasMore() && coin.GetFblComponent<FblDestroyable>();
 	}
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		auto* mouth = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
@@ -44,17 +44,12 @@ public:
 
 private:
 	Routine AfterDestroyCheck() {
-		FblObject* candy = m_spawnPlace ? DrawLot(m_candyInPool) : nullptr;
-		PlaySounds(candy ? m_revealSfx : m_failSfx, true);
-		if (candy) {
+		if (FblObject* candy = m_spawnPlace ? m_candies.TakeAny() : nullptr) {
+			PlaySounds(m_revealSfx, true);
 			GameController()->GetLayerController().ChangeParent(*candy, *m_spawnPlace, 0);
 			candy->RootTransform().SetLocalPos(m_spawnOffset);
 			SetCurrentCandy(*candy);
-		}
-		co_await Owner()->Tweener().Played("tw_show");
-		if (!m_currentCandy) {
-			co_await Seconds(0.8f);
-			Owner()->Tweener().PlayTween("tw_hide");
+			co_await Owner()->Tweener().Played("tw_show");
 		}
 		m_coinSubmited = false;
 	}

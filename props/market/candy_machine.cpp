@@ -11,16 +11,17 @@ namespace Kestrane::Fablion {
 
 // A tap shakes it until a sweet drops onto its tray.
 class FblVendingCandy : public FblComponentActive, public IUserInputTap {
-	Ref<SceneObject> m_candyPlace;
+	SpawnerPool m_prizes;
 	Ref<FblSurfacePart> m_prizeSurface;
-	std::vector<Ref<FblObject>> m_availablePrize;
 	bool m_shaking = false;
 
 public:
-	void Authored(Fields& f) override { f("m_candyPlace", m_candyPlace), f("m_prizeSurface", m_prizeSurface); }
-	void OnStartGame() override { m_availablePrize = HeldIn(m_candyPlace, *Owner()); }
+	void Authored(Fields& f) override {
+		f("m_candyPlace", m_prizes.m_gameObjectPool), f("m_prizeSurface", m_prizeSurface);
+	}
+	void OnStartGame() override { m_prizes.Initialize(); }
 	void OnTap(Collider2D&) override {
-		if (IsActive() && !m_shaking && !m_availablePrize.empty()) Start(DropPrize());
+		if (IsActive() && !m_shaking && m_prizes.HasMore()) Start(DropPrize());
 	}
 
 private:
@@ -30,27 +31,27 @@ private:
 		co_await Owner()->Tweener().Played("tw_shake");
 		m_shaking = false;
 		StopSound("heavy_machine", true);
-		FblObject* prize = m_prizeSurface ? DrawLot(m_availablePrize) : nullptr;
+		FblObject* prize = m_prizeSurface ? m_prizes.TakeAny() : nullptr;
 		if (prize) Serve(*prize, *m_prizeSurface);
 	}
 };
 
 // A turn of its switch, and a capsule rolls out. The next one comes when that is taken.
 class FblVendingCandyWithTween : public FblComponentActive, public IUserInputTap {
-	Ref<SceneObject> m_candyPlace, m_prizePlace;
+	SpawnerPool m_prizes;
+	Ref<SceneObject> m_prizePlace;
 	std::vector<Ref<FblTapArea>> m_switch;
 	std::string m_tweenActive = "tw_gachaPlay", m_tweenDrop = "tw_prizeDrop";
-	std::vector<Ref<FblObject>> m_availablePrize;
 	bool m_isBusy = false;
 
 public:
 	void Authored(Fields& f) override {
-		f("m_candyPlace", m_candyPlace), f("m_prizePlace", m_prizePlace), f("m_switch", m_switch);
+		f("m_candyPlace", m_prizes.m_gameObjectPool), f("m_prizePlace", m_prizePlace), f("m_switch", m_switch);
 		f("m_tweenActive", m_tweenActive), f("m_tweenDrop", m_tweenDrop);
 	}
 
 	void OnStartGame() override {
-		m_availablePrize = HeldIn(m_candyPlace, *Owner());
+		m_prizes.Initialize();
 		auto shown = HeldIn(m_prizePlace, *Owner());
 		if (shown.empty()) return Owner()->Tweener().ShowEnd("tw_reset"); // it may have been left open
 		m_isBusy = true;
@@ -67,7 +68,7 @@ private:
 		m_isBusy = true;
 		PlaySound("button");
 		co_await Owner()->Tweener().Played(m_tweenActive);
-		FblObject* prize = m_prizePlace ? DrawLot(m_availablePrize) : nullptr;
+		FblObject* prize = m_prizePlace ? m_prizes.TakeAny() : nullptr;
 		if (!prize) {
 			PlaySound("wrong");
 			co_return Reset();

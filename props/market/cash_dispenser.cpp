@@ -20,7 +20,7 @@ public:
 	void OnStartGame() override { m_money.Initialize(); }
 
 	void OnTap(Collider2D&) override {
-		if (!IsActive() || m_isBlinking || m_money.ObjectsList.empty()) return;
+		if (!IsActive() || m_isBlinking || !m_money.HasMore()) return;
 		m_isBlinking = true;
 		PlaySounds({SfxData("atm", ""), SfxData("atm", false, 0.2f, "")}, true);
 		Start(PayOut());

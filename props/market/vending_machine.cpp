@@ -16,7 +16,7 @@ struct DrinkData {
 	SpawnerPool m_objs;
 	void List(Fields& f) { f("m_light", m_light), f("m_drinkPlacement", m_objs.m_gameObjectPool); }
 	void ShowStock() {
-		if (m_light) m_light->SetActive(!m_objs.ObjectsList.empty());
+		if (m_light) m_light->SetActive(m_objs.HasMore());
 	}
 };
 
@@ -63,6 +63,10 @@ protected:
 		if (isOn && m_lights) m_blinking = Start(Blink());
 	}
 
+	bool HasDrinks() const {
+		return std::ranges::any_of(m_drinks, [](auto& row) { return row.m_objs.HasMore(); });
+	}
+
 	bool m_isOn = false;
 
 private:
@@ -73,7 +77,7 @@ private:
 		size_t row = 0;
 		auto [end, error] = std::from_chars(number.data(), number.data() + number.size(), row);
 		if (error != std::errc() || *end || row < 1 || row > m_drinks.size()) return;
-		if (m_drinks[row - 1].m_objs.ObjectsList.empty()) return;
+		if (!m_drinks[row - 1].m_objs.HasMore()) return;
 		PlaySound("drink_machine");
 		Start(GiveDrink(m_drinks[row - 1]));
 	}
@@ -96,7 +100,7 @@ public:
 		FblVendingMachine::Authored(f);
 		f("m_coinSound", m_coinSound), f("m_indicatorSound", m_indicatorSound);
 	}
-	bool IsValidStickingObj(FblObject& coin) override { return !m_isOn && IsCoin(coin); }
+	bool IsValidStickingObj(FblObject& coin) override { return !m_isOn && HasDrinks() && IsCoin(coin); }
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		auto* slot = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
 		if (!slot || data.place != Constants::ColliderGachaCoin || !IsCoin(data.mover)) return;

@@ -35,7 +35,9 @@ public:
 	}
 
 	// What it can't change it leaves to the child.
-	bool IsValidStickingObj(FblObject& object) override { return !IsCoin(object) || !IsReady() || HasNotes(); }
+	bool IsValidStickingObj(FblObject& object) override {
+		return !IsCoin(object) || !IsReady() || m_itemInPool.HasMore();
+	}
 
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		auto* slot = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
@@ -57,9 +59,6 @@ public:
 private:
 	bool IsCoin(const FblObject& object) const { return StringExt::Contains(object.Object().name, m_insertId); }
 	bool IsReady() const { return m_currentInsert >= m_itemCost; }
-	bool HasNotes() const {
-		return std::ranges::any_of(m_itemInPool.ObjectsList, [](auto& note) { return note.Get(); });
-	}
 
 	void ShowCoins() {
 		for (size_t i = 0; i < m_coinLamps.size(); i++)
@@ -68,7 +67,7 @@ private:
 	}
 
 	void PayOut() {
-		if (!HasNotes()) PlaySounds(m_failedSfx, true); // and the coins still count
+		if (!m_itemInPool.HasMore()) PlaySounds(m_failedSfx, true); // and the coins still count
 		else {
 			m_currentInsert -= m_itemCost;
 			for (int i = 0; i < m_itemGeneration; i++) m_itemInPool.ServeNext(m_dropSurface);

@@ -29,7 +29,7 @@ public:
 	}
 
 	void OnTap(Collider2D& pressed) override {
-		if (IsOf(pressed, m_tapArea) && !m_isBusy && !m_pool.ObjectsList.empty()) Start(Pour());
+		if (IsOf(pressed, m_tapArea) && !m_isBusy && m_pool.HasMore()) Start(Pour());
 	}
 
 private:

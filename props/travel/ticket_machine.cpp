@@ -9,16 +9,15 @@ namespace Kestrane::Fablion {
 // A tap prints the next ticket. It hangs out of the slot until somebody takes it; before that there is no other.
 class FblTicketMachine : public FblComponentActive, public IUserInputTap {
 	static constexpr const char* m_eject = "tw_eject";
-	Ref<SceneObject> m_ticketPool;
+	SpawnerPool m_tickets;
 	Ref<SceneObject> m_ticketExit; // pushes the ticket out
 	std::vector<SfxData> m_onTapSfx, m_onPrintSfx;
-	std::vector<Ref<FblObject>> m_tickets; // the stock
-	Ref<FblObject> m_currentTicket;        // in the slot
+	Ref<FblObject> m_currentTicket; // in the slot
 	Vector2 m_exitOrigin;
 
 public:
 	void Authored(Fields& f) override {
-		f("m_ticketPool", m_ticketPool), f("m_ticketExit", m_ticketExit);
+		f("m_ticketPool", m_tickets.m_gameObjectPool), f("m_ticketExit", m_ticketExit);
 		f("m_onTapSfx", m_onTapSfx), f("m_onPrintSfx", m_onPrintSfx);
 	}
 	void AfterInitComponent() override {
@@ -26,7 +25,7 @@ public:
 	}
 	void Saved(Fields& f) override { f("m_exitOrigin", m_exitOrigin); } // a ticket may have pushed it out
 	void OnStartGame() override {
-		m_tickets = HeldIn(m_ticketPool, *Owner());
+		m_tickets.Initialize();
 		auto printed = HeldIn(m_ticketExit, *Owner());
 		if (printed.empty()) return;
 		SetCurrentTicket(*printed.back());
@@ -36,14 +35,11 @@ public:
 	void OnTap(Collider2D&) override {
 		if (m_currentTicket || !m_ticketExit || Owner()->Tweener().IsTweenPlaying(m_eject)) return;
 		PlaySounds(m_onTapSfx);
-		std::erase_if(m_tickets, [](FblObject* ticket) { return !ticket; });
-		if (!m_tickets.empty()) Print();
+		if (FblObject* next = m_tickets.Take()) Print(*next);
 	}
 
 private:
-	void Print() {
-		FblObject& ticket = *m_tickets.front();
-		m_tickets.erase(m_tickets.begin());
+	void Print(FblObject& ticket) {
 		GameController()->GetLayerController().ChangeParent(ticket, *m_ticketExit, 0);
 		ticket.RootTransform().SetLocalPos({});
 		SetCurrentTicket(ticket);
