@@ -120,12 +120,15 @@ void FblGameController::AddObjOutsideGameContent(std::vector<Ref<FblObject>>& ob
 	if (m_gameplayUI) m_gameplayUI->OnAddObjOutsideGameContent(objs);
 }
 
+// The place is there as it was left. What has come home from the bin is in it, too, or waits outside if its place is
+// taken. Then all start, each machine with what it holds; and at last, what came home finds room beside the others.
 void FblGameController::StartSceneController(ISceneStarter& sceneStarter) {
 	FblSceneController::StartSceneController(sceneStarter);
 	if (!m_gameSceneName.empty()) {
 		m_sceneObjectCreator->SetScaleAndRotationLoadedObject();
 		m_sceneObjectCreator->ComponentsLoad();
 	}
+	if (m_trashPersister) m_trashPersister->WaitOutside();
 	ForEachObject([](FblObject& object) { object.OnStartGame(); });
 	for (IComponentController* controller : m_controllers) controller->OnStartGame();
 	if (m_characterPool) m_characterPool->PutInOrder(*this);

@@ -1,3 +1,4 @@
+#include "engine/classes.h"
 #include "engine/resources.h"
 #include "framework/game_persisters.h"
 #include "props/home/door.h"
@@ -13,6 +14,16 @@ using namespace RoomTest;
 
 const char* const File = "SceneData/natural5.json";
 
+// Works with what it holds when the visit begins.
+class Machine : public FblComponentActive {
+public:
+	void OnStartGame() override {
+		for (FblObject* held : Owner()->Parenting().Childs()) m_held.push_back(held->Object().name);
+	}
+	List m_held;
+};
+COMPONENT(Machine)
+
 // What the child leaves in the middle of things, and how it's found on the next visit.
 struct Place : Room {
 	Place() : Room("") {
@@ -20,7 +31,7 @@ struct Place : Room {
 			R"({ "children": [{ "name": "GameplayGroup", "children": [
 			{ "name": "Pond", "at": [-5, -1], "Fixture": { "visible": false }, "Surfaces": { "parts": [
 				{ "name": "Water", "size": [4, 0.2], "m_isWaterSurface": true } ] } },
-			{ "name": "Wall", "at": [0, 1], "Fixture": { "visible": false }, "Places": { "parts": [
+			{ "name": "Wall", "at": [0, 1], "Fixture": { "visible": false }, "Machine": {}, "Places": { "parts": [
 				{ "name": "PegPlace", "size": [1, 1], "m_maxFblObjectChild": 1 } ] }, "children": [
 				{ "name": "PegPlace", "children": [)" +
 				Thing("Ball", "[0, 0]") + R"(] } ] },
@@ -89,8 +100,9 @@ TEST_CASE("what comes home from the bin lies beside what took its place") {
 	place.Drop("nt5ToyA", {0, 1});
 	place.Drop("nt5Ruler", {0, -3.7f});
 	place.Sleep();
+	CHECK(place["Wall"].GetFblComponent<Machine>()->m_held == List{"nt5ToyA"}); // a machine doesn't take it for its own
 	place.world.Run(2);
-	CHECK(place.On("Wall/PegPlace").size() == 1);
+	CHECK(place.On("Wall/PegPlace") == List{"nt5ToyA"});
 	CHECK(place["nt5Ball"].Parenting().GetUnmoveColliderPart());
 	place.child.Drag("nt5Cup", "640,400");           // a finger finds both
 	CHECK(place["nt5Coin"].Object().Scale().x == 1); // not on the narrow side of an open door

@@ -20,7 +20,7 @@ void HoldAside(const FblObject& vehicle);
 // aside from its riders' faces.
 void StepInFrontOf(FblObject& vehicle);
 // What came home from the bin, or out of a nest, lies beside who or what is there already.
-void FindRoomAtHome(FblObject& thing);
+void FindRoomAtHome(FblObject& thing, FblUnmoveColliderPart& home);
 // Two that have come to share a place for one, as in older saves, part.
 void PartWhoShare(const FblGameController& game);
 

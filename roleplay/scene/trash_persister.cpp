@@ -116,7 +116,9 @@ void FblTrashPersister::LoadTrash() {
 		if (item == m_pastTrash.m_items.end() || !item->m_relatedItem.empty()) continue;
 		if (SetTrashedObjectToWorld(record, loaded, *group)) RemoveTrashedName(record.m_objectName);
 	}
-	m_cameHome.assign(loaded.begin() + wereHere, loaded.end());
+	m_cameHome.clear();
+	for (auto object = loaded.begin() + wereHere; object < loaded.end(); object++)
+		if (auto* thing = (*object)->Get<FblObject>()) m_cameHome.push_back({thing, nullptr});
 }
 
 // A costume waits for whoever wears it. In the studio, or as a monster, they may have lost it.
@@ -168,9 +170,17 @@ bool FblTrashPersister::SetTrashedObjectToWorld(
 	return true;
 }
 
+void FblTrashPersister::WaitOutside() {
+	for (auto& [thing, home] : m_cameHome) {
+		home = thing ? thing->Parenting().GetUnmoveColliderPart() : nullptr;
+		bool isTaken = home && home->IsFblObjectChildFull(thing);
+		if (isTaken && thing->Object().IsActive()) thing->Object().SetParent(m_gameController->DragLayer());
+	}
+}
+
 void FblTrashPersister::SettleIn() {
-	for (SceneObject* object : std::exchange(m_cameHome, {}))
-		if (auto* thing = object ? object->Get<FblObject>() : nullptr) FindRoomAtHome(*thing);
+	for (auto& [thing, home] : std::exchange(m_cameHome, {}))
+		if (thing && home) FindRoomAtHome(*thing, *home);
 }
 
 // What it lay in is gone: it lies somewhere on the ground.

@@ -9,6 +9,7 @@ namespace Kestrane::Fablion {
 class FblGameController;
 class FblMoveableObjectPersister;
 class FblObject;
+class FblUnmoveColliderPart;
 struct FblGamePersisterData;
 
 struct TrashItemData {
@@ -45,8 +46,9 @@ public:
 	void FlushSaveData();
 
 	void SetGameController(FblGameController* controller);
-	void LoadTrash(); // and brings home what belongs into this location
-	void SettleIn();  // finds room for it, once all the others are in their places
+	void LoadTrash();   // and brings home what belongs into this location
+	void WaitOutside(); // when, and for what: see FblGameController::StartSceneController
+	void SettleIn();
 
 	void AddTrashedObject(const FblObject& object); // with all that it holds, like the next but one
 	void AddTrashedName(const std::string& name);
@@ -69,7 +71,7 @@ private:
 	IDataSerializer* m_serializer = nullptr; // the host's
 	FblTrashPersisterData m_pastTrash;       // of earlier visits
 	std::set<std::string> m_sceneChecked;    // locations that were entered since the game started
-	Objects m_cameHome;
+	std::vector<std::pair<Ref<FblObject>, Ref<FblUnmoveColliderPart>>> m_cameHome; // and where to
 	Ref<FblGameController> m_gameController;
 	Ref<FblMoveableObjectPersister> m_moveableObjects;
 };
