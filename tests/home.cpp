@@ -12,6 +12,7 @@
 #include "roleplay/hand/draggable.h"
 #include "roleplay/hand/main_camera.h"
 #include "roleplay/places/collision_controller.h"
+#include "roleplay/places/destruction.h"
 #include "roleplay/scene/bgm_controller.h"
 #include "roleplay/scene/runtime_object_creator.h"
 #include "tests/support/room.h"
@@ -323,6 +324,10 @@ TEST_CASE("a clean sheet makes the bed anew, a used one doesn't") {
 	bring("nt4SheetTomato");
 	CHECK(blanket() == tomato);
 	CHECK(room.On("Hidden") == List{"nt4SheetTomato"});
+	room.Game().GetDestructionController().ToTrash(room["nt4BigBedSheet"]);
+	room.Leave();
+	room.Enter("natural4");
+	CHECK(blanket() == tomato); // though the first one has come home
 	for (const char* pile : {"nt4SheetPile", "nt4SheetPileSky"}) room.child.Drag(pile, "BigBed"), room.world.Run(2);
 	CHECK(room.On("BlanketTop").empty()); // the old ones jump off, also one from the pile
 }

@@ -165,7 +165,11 @@ bool FblTrashPersister::SetTrashedObjectToWorld(
 	SceneObject* object = creator.CreateObject(restored, *parent);
 	if (!object) return false;
 	object->SetLocalPosition(restored.Position());
-	if (auto* thing = object->Get<FblObject>()) FblLayerController::SortIn(*thing);
+	// In a stock, or a bed, it comes after what was put there meanwhile: the first one is in use.
+	bool standsAmongOthers = parent == &gameplayGroup || parent->Get<FblSurfacePart>();
+	auto* thing = object->Get<FblObject>();
+	if (thing && standsAmongOthers) FblLayerController::SortIn(*thing);
+	else FblLayerController::AddNewObject(*object, 0, true);
 	parentCheck.push_back(object);
 	return true;
 }
