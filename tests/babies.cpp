@@ -238,4 +238,14 @@ TEST_CASE("the birth bed goes on wherever the child left it") {
 	}
 }
 
+TEST_CASE("no mother is kept in bed for a knife that is gone") {
+	Ward room("natural5");
+	room.Stroke();
+	CHECK_FALSE(IsFree(room, "Ann"));
+	room["nt5ToyKnife"].Object().tag = Constants::UnsaveableTag; // it's in another place tomorrow
+	room.Leave();
+	room.Enter("natural5");
+	CHECK(IsFree(room, "Ann"));
+}
+
 } // namespace BabiesTest

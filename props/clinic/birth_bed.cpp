@@ -51,7 +51,7 @@ public:
 		if (!m_medAppliance) return;
 		m_medAppliance->OnApplyFirstTime = [this] {
 			m_actionState = CreamIsPutOn;
-			SetCharacterDisabler(false);
+			HoldMother();
 		};
 		m_medAppliance->OnDoneHeal = [this] { m_actionState = ReadyForKnife; };
 	}
@@ -67,7 +67,7 @@ public:
 		ToggleForOp(true);
 		bool hadLastStroke = m_medAppliance && m_medAppliance->IsDone();
 		if (m_actionState == CreamIsPutOn && hadLastStroke) m_actionState = ReadyForKnife; // it was still fading in
-		if (m_actionState == CreamIsPutOn || m_actionState == ReadyForKnife) SetCharacterDisabler(false);
+		if (m_actionState == CreamIsPutOn || m_actionState == ReadyForKnife) HoldMother();
 		if (m_actionState == BabyIsBorn) Owner()->Tweener().ShowEnd("tw_cut");
 		auto* knife = Object().GetBelow<OperationKnife>();
 		bool wasCutting = knife && knife->Object().Parent()->name == "OperationSectionPlace";
@@ -109,6 +109,10 @@ private:
 	void ToggleForOp(bool isOn) {
 		if (m_close) m_close->color.a = isOn ? 0 : 1;
 		if (m_medAppliance) m_medAppliance->m_isAppliable = isOn;
+	}
+
+	void HoldMother() { // but where the knife is gone, she would never get up
+		if (GameController()->ObjectsRoot()->GetBelow<OperationKnife>()) SetCharacterDisabler(false);
 	}
 
 	void SetCharacterDisabler(bool isFree) {
