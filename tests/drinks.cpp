@@ -1,5 +1,6 @@
 // What is poured, filled and drunk.
 
+#include "engine/resources.h"
 #include "props/kitchen/drink_machine.h"
 #include "props/kitchen/drink_pitcher.h"
 #include "roleplay/characters/character.h"
@@ -169,6 +170,26 @@ TEST_CASE("who leaves while the blender runs finds it off, with its juice, and n
 	CHECK(room.world.Find("cofBlender/Parts/Switch")->LocalAngle() == 0);
 	CHECK(room["cofBlender"].GetFblComponent<FblDrinkBaseRefillable>()->IsFull());
 	CHECK(room["cofStrawberry"].Object().Parent()->name == "Board1");
+}
+
+TEST_CASE("who leaves while a machine fills a glass finds it full of the new drink") {
+	RoomTest::Room room("");
+	room.Enter("coffeeshop");
+	auto glass = [&]() -> auto& { return *room["cofTumbler2"].GetFblComponent<FblDrinkable>(); };
+	for (float moment : {0.2f, 1.2f}) { // before the old drink fades, and meanwhile
+		CAPTURE(moment);
+		glass().m_texture->sprite = LoadSprite("Sprites/DefaultTextures/liquid-cream");
+		glass().MoveTexture(glass().TextureEmptyTargetY() * 0.8f);
+		room.child.Drag("cofTumbler2", "JuiceMachine/PlateSurfaceCol");
+		room.world.Run(1);
+		room.child.Tap("JuiceMachine/Parts/ButtonApple");
+		room.world.Run(moment);
+		room.Leave();
+		room.Enter("coffeeshop");
+		CHECK(glass().IsFull());
+		CHECK(glass().TextureColor() == Color32{140, 193, 82, 255});
+		CHECK(glass().TexturePattern()->name == "common_drink_texture");
+	}
 }
 
 TEST_CASE("fruit that is still falling when the blender starts waits in it for the next time") {

@@ -77,11 +77,15 @@ void FblDrinkBaseRefillable::Authored(Fields& f) {
 	f("m_textureSwitchAnim", m_textureSwitchAnim);
 }
 
+// As it will be: what a machine has begun to fill is full, and one drink has taken the other's place.
 void FblDrinkBaseRefillable::Saved(Fields& f) {
-	Color32 c = TextureColor();
+	bool changes = m_switchLater.IsRunning() || m_switch.IsRunning();
+	Color32 c = changes || IsFilledByMachine() ? m_switchToColor : TextureColor();
+	SpritePtr pattern = changes ? m_switchToPattern : m_texture ? m_texture->sprite : nullptr;
 	m_drinkColor = {c.r, c.g, c.b, c.a};
-	m_usedSpriteName = m_texture && m_texture->sprite ? m_texture->sprite->name : "";
+	m_usedSpriteName = pattern ? pattern->name : "";
 	m_texturePlacePos = m_texturePlace ? m_texturePlace->LocalPosition().XY() : Vector2();
+	if (IsFilledByMachine()) m_texturePlacePos.y = 0;
 	f("m_drinkID", m_drinkID), f("m_drinkColor", m_drinkColor);
 	f("m_usedSpriteName", m_usedSpriteName), f("m_texturePlacePos", m_texturePlacePos);
 }
