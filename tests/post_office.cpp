@@ -128,6 +128,7 @@ TEST_CASE("the press wants power, a sheet and a shirt, and uses the sheet up") {
 	SUBCASE("and the child leaves") {
 		post.ComeBack();
 		CHECK(post.IsFree("posPaperDinosaur"));
+		CHECK(post.On("ShirtPress/PrinterMachinePaperPlace").empty());
 		CHECK(design() == "design-5");
 	}
 	CHECK(post.IsFree("posShirtWhite"));

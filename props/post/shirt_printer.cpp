@@ -110,10 +110,16 @@ private:
 		m_isBusy = true;
 		PlaySounds({m_presserSound});
 		m_printableShirt->EnableDrag(false), m_stickerPaper->EnableDrag(false);
-		m_printableShirt->m_designNum = m_stickerPaper->DesignNum(); // it has it tomorrow, also if the child leaves now
+		auto& destruction = GameController()->GetDestructionController();
+		// Also if the child leaves now, the shirt has the picture tomorrow, and the sheet is used up.
+		m_printableShirt->m_designNum = m_stickerPaper->DesignNum();
+		destruction.AddTrashProgressing(*m_stickerPaper->Owner());
 		co_await Owner()->Tweener().Played("tw_press");
 		if (m_printableShirt) m_printableShirt->Print();
-		if (m_stickerPaper) GameController()->GetDestructionController().ToTrash(*m_stickerPaper->Owner());
+		if (m_stickerPaper) {
+			destruction.RemoveTrashProgressing(*m_stickerPaper->Owner());
+			destruction.ToTrash(*m_stickerPaper->Owner());
+		}
 		m_stickerPaper = nullptr;
 		co_await Owner()->Tweener().Played("tw_unpress");
 		if (m_printableShirt) m_printableShirt->EnableDrag(true);
