@@ -154,7 +154,7 @@ TEST_CASE("a place shows at once what was switched on, and what floats goes on f
 	room.Leave();
 	room.Sounds();
 	room.Enter("natural5");
-	CHECK(room.Sounds() == "fan");
+	CHECK(room.Sounds() == "sink fan");
 	struct {
 		std::string name, floating;
 	} lamps[] = {{"Lamp", "tw_bob"}, {"nt5Lantern", "tw_water_surface_floating"}};

@@ -30,6 +30,9 @@ public:
 
 	void Saved(Fields& f) override { f.Flag("m_isPlaying", m_isPlaying); }
 	void OnLoaded() override { ToggleParticle(); }
+	void OnStartGame() override {
+		if (m_isPlaying) PlaySounds({m_particleSfx}, true);
+	}
 };
 
 COMPONENT(FblTapToggleParticle)
