@@ -313,16 +313,17 @@ TEST_CASE("the sun shines into the kitchen by day, while the blind is up") {
 	CHECK(found == "dim dim dim sun ");
 }
 
-TEST_CASE("who leaves while the pizza bakes finds the oven open") {
+TEST_CASE("who leaves while the pizza bakes finds it baked, and the oven open") {
 	RoomTest::Room room("");
 	room.Enter("homestyle1");
 	room.child.Drag("hm1Basil", "PizzaOven/CookerSurfacePart");
 	room.world.Run(1);
 	room.child.Tap("PizzaOven");
-	room.world.Run(0.5f);
+	room.world.Run(0.1f);
 	auto isOpen = [&] { return room["PizzaOven"].GetFblComponent<FblDoor>()->m_doorDatas[0].m_isOpen; };
 	CHECK_FALSE(isOpen());
 	room.Leave();
 	room.Enter("homestyle1");
 	CHECK(isOpen());
+	CHECK(room["hm1Basil"].Parts().Sprites()[0]->color == ToColor(Color32{166, 95, 0, 255}));
 }

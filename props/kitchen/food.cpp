@@ -47,7 +47,7 @@ public:
 	}
 	void Saved(Fields& f) override {
 		if (!m_foodSprites.empty() && m_foodSprites[0]) {
-			Color32 c = ToColor32(m_foodSprites[0]->color);
+			Color32 c = m_browning.IsRunning() ? m_cookedColor : ToColor32(m_foodSprites[0]->color);
 			m_savedColor = {c.r, c.g, c.b, c.a};
 		}
 		f("m_cookedColor", m_savedColor);
