@@ -3,6 +3,7 @@
 #include "engine/resources.h"
 #include "props/behaviours/tap_switch.h"
 #include "props/constants.h"
+#include "props/home/door.h"
 #include "props/kitchen/food_marks.h"
 #include "roleplay/ground/surface.h"
 #include "roleplay/model/prefab_path.h"
@@ -262,7 +263,7 @@ TEST_CASE("the recipe board turns from the last page to the empty one, and on to
 	CHECK(page() == "recipe1");
 }
 
-TEST_CASE("a cake that was left in the oven is there, and the fire is out") {
+TEST_CASE("a cake that was left in the oven is seen in there, and the fire is out") {
 	Room room("");
 	room.Enter("grocery1");
 	auto fire = [&] { return room.world.Find("OvenFire/Parts/Flames")->Get<SpriteRenderer>()->color.a; };
@@ -273,6 +274,7 @@ TEST_CASE("a cake that was left in the oven is there, and the fire is out") {
 	room.Enter("grocery1");
 	room.world.Run(0.5f);
 	CHECK(fire() == 0);
+	CHECK(room["CakeOven"].GetFblComponent<FblDoor>()->m_doorDatas[0].m_isOpen);
 	CHECK(Served(room, "OvenShelf") == List{"cake-strawberry"});
 	FblObject& cake = room[room.On("OvenShelf")[0]];
 	Bounds shelf = room.world.Find("OvenShelf")->Get<BoxCollider2D>()->WorldBounds();

@@ -80,7 +80,7 @@ protected:
 	virtual void TakeIn(FblObject&) { m_currentItem++; }
 	virtual bool ValidationCheck() const { return m_currentItem >= std::max(m_numberItem, 1); } // all is in
 	virtual void BeforeProcessCheck() {}
-	virtual void AfterSpawn(bool /*hasWorked*/) { m_currentItem = 0; }
+	virtual void AfterSpawn() { m_currentItem = 0; }
 	const MaterialData* MaterialOf(FblObject& obj) const {
 		auto* food = obj.GetFblComponent<FblFoodMaterial>();
 		return food ? food->GetMaterial(m_materialID) : nullptr;
@@ -107,7 +107,7 @@ private:
 			? GameController()->m_runtimeObjectCreator->CloneFblObject(m_producePath, m_spawnSurface, {}, false, false)
 			: nullptr;
 		if (product) Serve(*product, *m_spawnSurface, hasWorked);
-		AfterSpawn(hasWorked);
+		AfterSpawn();
 		m_isBusy = false;
 	}
 
@@ -160,9 +160,9 @@ protected:
 		if (m_door) m_door->CloseDoor(0), m_door->SetBusy(true);
 		if (m_fireplace) m_fireplace->SetOn(true);
 	}
-	void AfterSpawn(bool hasWorked) override {
-		if (hasWorked && m_door) m_door->SetBusy(false), m_door->OpenDoor(0);
-		if (hasWorked && m_fireplace) m_fireplace->SetOn(false);
+	void AfterSpawn() override {
+		if (m_door) m_door->SetBusy(false), m_door->OpenDoor(0);
+		if (m_fireplace) m_fireplace->SetOn(false);
 		m_hasSugar = m_hasFlour = false;
 		m_producePath.clear();
 		m_fruit = nullptr;
