@@ -281,4 +281,20 @@ TEST_CASE("a cake that was left in the oven is seen in there, and the fire is ou
 	CHECK(cake.WorldBottomPos().y == doctest::Approx(shelf.Max().y).epsilon(0.01));
 }
 
+TEST_CASE("a plum cake is as purple the next day") {
+	Room room("");
+	room.Enter("grocery1");
+	room.child.Drag("gr1Plum", "OvenIntakePlace");
+	room.child.Drag("gr1Flour2", "OvenIntakePlace");
+	room.world.Run(5);
+	auto cream = [&] {
+		return room.world.Find("OvenShelf/" + room.On("OvenShelf")[0] + "/Parts/Cream")->Get<SpriteRenderer>()->color;
+	};
+	Color fresh = cream();
+	room.Leave();
+	room.Enter("grocery1");
+	CHECK(ToColor32(cream()) == ToColor32(fresh));
+	CHECK(fresh.g < 0.7f);
+}
+
 } // namespace FoodHallTest

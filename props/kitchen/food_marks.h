@@ -1,11 +1,21 @@
 #pragma once
 
 // What machines see in a food. Written in the food's template, so that it works in every machine and every place.
+//
+// What goes in decides what comes out, be it cake, pie, milk, juice or ice cream: the one that was drawn for that
+// fruit, or else the plain one, which shows its colour.
 
 #include "engine/draw.h"
 #include "roleplay/hand/user_input.h"
 
 namespace Kestrane::Fablion {
+
+// How a fruit shows in what is made of it.
+struct FruitLook {
+	SpritePtr m_fruit;
+	Color32 m_fruitColor;
+	void List(Fields& f) { f("m_fruit", m_fruit), f("m_fruitColor", m_fruitColor); }
+};
 
 class FblFruit : public FblComponentActive, public IUserInputTap {
 public:
@@ -13,6 +23,7 @@ public:
 		f("m_fruitID", m_fruitID), f("m_mainSprite", m_mainSprite), f("m_color", m_color);
 	}
 	Color32 GetColor() const { return m_color; }
+	FruitLook Look() const { return {m_mainSprite ? m_mainSprite->sprite : nullptr, m_color}; }
 	void OnTap(Collider2D& pressed) override; // in a blender it switches that on
 
 	// Inside, the blender's mask cuts it, too.
@@ -21,13 +32,28 @@ public:
 
 	std::string m_fruitID; // "strawberry"
 	Ref<SpriteRenderer> m_mainSprite;
+	Color32 m_color; // of its juice
 
 private:
 	void SetMask(MaskInteraction mask) {
 		if (m_mainSprite) m_mainSprite->mask = mask;
 	}
-	Color32 m_color; // of its juice
 };
+
+// A plain cake, pie or ice cream: it has the colour of its fruit, and a piece lies on it.
+class FblShowsFruit : public FblComponentActive {
+	Ref<SpriteRenderer> m_tinted, m_piece;
+	Vector2 m_pieceSize{0.8f, 0.6f};
+	float m_pieceBottom = 0;
+	FruitLook m_look;
+
+public:
+	void Authored(Fields& f) override;
+	void Saved(Fields& f) override;
+	void OnLoaded() override { Show(m_look); }
+	void Show(const FruitLook& fruit);
+};
+void ShowFruit(FblObject& product, const FruitLook& fruit); // if it's a plain one
 
 // Pizzas and waffles show what is carried over them, by this word.
 class FblFoodTopping : public FblComponentActive {

@@ -1,5 +1,6 @@
 #include "engine/classes.h"
 #include "props/home/door.h"
+#include "props/kitchen/food_marks.h"
 #include "props/kitchen/hidden_product.h"
 
 namespace Kestrane::Fablion {
@@ -27,6 +28,7 @@ public:
 		auto* material = data.mover.GetFblComponent<FblPieMaterial>();
 		if (!material || !TakeIn(data, material->m_piePath)) return;
 		data.mover.PuffInto.push_back(m_product->Object().name);
+		if (auto* fruit = data.mover.GetFblComponent<FblFruit>()) ShowFruit(*m_product, fruit->Look());
 		ShutDoor();
 	}
 

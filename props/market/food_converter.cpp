@@ -4,7 +4,7 @@
 #include "props/behaviours/tap_switch.h"
 #include "props/home/door.h"
 #include "props/kitchen/food_marks.h"
-#include "props/market/preview.h"
+#include "props/kitchen/preview.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/ground/gravity_controller.h"
 #include "roleplay/places/destruction.h"
@@ -80,6 +80,7 @@ protected:
 	virtual void TakeIn(FblObject&) { m_currentItem++; }
 	virtual bool ValidationCheck() const { return m_currentItem >= std::max(m_numberItem, 1); } // all is in
 	virtual void BeforeProcessCheck() {}
+	virtual void Decorate(FblObject& /*product*/) {}
 	virtual void AfterSpawn() { m_currentItem = 0; }
 	const MaterialData* MaterialOf(FblObject& obj) const {
 		auto* food = obj.GetFblComponent<FblFoodMaterial>();
@@ -106,7 +107,7 @@ private:
 		FblObject* product = m_spawnSurface
 			? GameController()->m_runtimeObjectCreator->CloneFblObject(m_producePath, m_spawnSurface, {}, false, false)
 			: nullptr;
-		if (product) Serve(*product, *m_spawnSurface, hasWorked);
+		if (product) Decorate(*product), Serve(*product, *m_spawnSurface, hasWorked);
 		AfterSpawn();
 		m_isBusy = false;
 	}
@@ -121,18 +122,18 @@ class FblStoveFruitCakeMaker : public FblFoodConverterMachine {
 	Ref<FblTapSwitch> m_fireplace;
 	Ref<SpriteRenderer> m_fruitPreview;
 	bool m_hasSugar = false, m_hasFlour = false;
-	SpritePtr m_fruit;
+	FruitLook m_fruit;
 
 public:
 	void Authored(Fields& f) override {
 		FblFoodConverterMachine::Authored(f);
 		f("m_previewSize", m_previewSize), f("m_door", m_door), f("m_fireplace", m_fireplace);
 		f("m_fruitPreview", m_fruitPreview);
-		f("m_hasSugar", m_hasSugar), f("m_hasFlour", m_hasFlour), f("m_fruit", m_fruit); // already in it at first
+		f("m_hasSugar", m_hasSugar), f("m_hasFlour", m_hasFlour), m_fruit.List(f); // already in it at first
 	}
 	void Saved(Fields& f) override {
 		f.Flag("m_hasSugar", m_hasSugar), f.Flag("m_hasFlour", m_hasFlour);
-		f("m_cakePath", m_producePath), f("m_fruit", m_fruit);
+		f("m_cakePath", m_producePath), m_fruit.List(f);
 	}
 	void OnStartGame() override {
 		if (m_fireplace) m_fireplace->SetOn(false); // left while it baked
@@ -148,9 +149,10 @@ protected:
 	void TakeIn(FblObject& food) override {
 		m_hasSugar |= IsIngredient(food, Sugar);
 		m_hasFlour |= IsIngredient(food, Flour);
-		if (auto* fruit = MaterialOf(food)) {
-			m_producePath = fruit->m_convertPath;
-			m_fruit = fruit->m_preview ? fruit->m_preview->sprite : nullptr;
+		if (auto* material = MaterialOf(food)) {
+			m_producePath = material->m_convertPath;
+			m_fruit.m_fruit = material->m_preview ? material->m_preview->sprite : nullptr;
+			if (auto* fruit = food.GetFblComponent<FblFruit>()) m_fruit.m_fruitColor = fruit->GetColor();
 			ChangeFruitPreview();
 		}
 		LightCheck();
@@ -160,12 +162,13 @@ protected:
 		if (m_door) m_door->CloseDoor(0), m_door->SetBusy(true);
 		if (m_fireplace) m_fireplace->SetOn(true);
 	}
+	void Decorate(FblObject& cake) override { ShowFruit(cake, m_fruit); }
 	void AfterSpawn() override {
 		if (m_door) m_door->SetBusy(false), m_door->OpenDoor(0);
 		if (m_fireplace) m_fireplace->SetOn(false);
 		m_hasSugar = m_hasFlour = false;
 		m_producePath.clear();
-		m_fruit = nullptr;
+		m_fruit = {};
 		ChangeFruitPreview();
 		LightCheck();
 	}
@@ -177,7 +180,7 @@ private:
 		return ingredient && ingredient->m_ingredientIndex == index;
 	}
 	void ChangeFruitPreview() {
-		if (m_fruitPreview) ShowFitted(*m_fruitPreview, m_fruit, m_previewSize);
+		if (m_fruitPreview) ShowFitted(*m_fruitPreview, m_fruit.m_fruit, m_previewSize);
 	}
 	std::array<std::string, 3> Lamps() const {
 		auto state = [](bool isIn) { return isIn ? "_active" : "_inactive"; };
