@@ -55,6 +55,17 @@ public:
 };
 void ShowFruit(FblObject& product, const FruitLook& fruit); // if it's a plain one
 
+// The line for a fruit or drink in a machine's table. One that names none makes the plain product, of all others.
+template <class Line, class Names>
+const Line* LineFor(const std::vector<Line>& table, Names Line::*names, const std::string& kind) {
+	auto line = std::ranges::find_if(table, [&](const Line& line) {
+		auto& known = line.*names;
+		if constexpr (std::is_same_v<Names, std::string>) return known.empty() || known == kind;
+		else return known.empty() || std::ranges::count(known, kind) > 0;
+	});
+	return line == table.end() ? nullptr : &*line;
+}
+
 // Pizzas and waffles show what is carried over them, by this word.
 class FblFoodTopping : public FblComponentActive {
 public:

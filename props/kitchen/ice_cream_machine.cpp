@@ -54,11 +54,10 @@ private:
 		auto* cone = FirstOn<FblIceCreamCone>(*Owner());
 		auto* fruit = FirstOn<FblFruit>(*Owner());
 		if (!cone || !fruit) return;
-		auto isOf = [&](auto& known) { return std::ranges::count(known.m_fruitIds, fruit->m_fruitID) > 0; };
-		auto setting = std::ranges::find_if(m_iceCreamSettings, isOf);
-		if (setting == m_iceCreamSettings.end()) return;
-		FblObject* ice = AddIceCream(*cone, setting->m_iceCreamPrefabPath, {0, 0.4f});
+		auto* setting = LineFor(m_iceCreamSettings, &IceCreamFruit::m_fruitIds, fruit->m_fruitID);
+		FblObject* ice = setting ? AddIceCream(*cone, setting->m_iceCreamPrefabPath, {0, 0.4f}) : nullptr;
 		if (!ice) return;
+		ShowFruit(*ice, fruit->Look());
 		ice->RootTransform().SetLocalScale({1.2f, 1.2f});
 		m_isBusy = true;
 		PlaySound("drink_machine_lever");
