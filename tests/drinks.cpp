@@ -116,6 +116,7 @@ struct Cafe : RoomTest::Room {
 			{ "name": "Strawberry", "like": "Prefabs/Objects/Foods/Strawberry", "at": [-7, -3.5] },
 			{ "name": "Banana", "like": "Prefabs/Objects/Foods/Banana", "at": [-6, -3.5] },
 			{ "name": "Kiwi", "like": "Prefabs/Objects/Foods/Kiwi", "at": [-5, -3.5] },
+			{ "name": "Plum", "like": "Prefabs/Objects/Foods/Plum", "at": [-4.3, -3.5] },
 			{ "name": "Tumbler", "like": "Prefabs/Objects/Drinks/Tumbler", "at": [-3.5, -3.4] },
 			{ "name": "Jug", "like": "Prefabs/Objects/Drinks/Pitcher", "at": [-1.5, -3] },
 			{ "name": "JuiceMachine", "like": "Prefabs/Objects/Drinks/JuiceMachine", "at": [2, -2] },
@@ -228,6 +229,9 @@ TEST_CASE("fruit becomes milk, a filled bottle gets its label, soda and mint spu
 	cafe.world.Run(2);
 	CHECK(cafe.On("CowMachine/Plate").size() == 1); // the first bottle hopped off
 	CHECK(cafe.Made("CowMachine/Plate") == "Drinks/MilkBanana");
+	cafe.child.Drag("Plum", "CowMachine/MilkBottleMachinePartIntakePlace"); // has no bottle of its own
+	cafe.world.Run(2);
+	CHECK(cafe.Drink(cafe.On("CowMachine/Plate").back()).TextureColor() == Color32{131, 95, 186, 255});
 
 	cafe.child.Tap("BottlePress/Parts/ButtonLabel");
 	cafe.world.Run(2);
@@ -239,6 +243,19 @@ TEST_CASE("fruit becomes milk, a filled bottle gets its label, soda and mint spu
 	cafe.world.Run(4);
 	CHECK(cafe["Candy"].Trashed);
 	CHECK(cafe["SodaGlass"].Object().Find("Parts/Liquid/Level")->LocalPosition().y < level - 0.5f);
+}
+
+TEST_CASE("a drink without a label of its own gets the one with the drop, which shows its colour") {
+	RoomTest::Room room(
+		R"({ "name": "BottlePress", "like": "Prefabs/Objects/Drinks/BottlePress", "children": [{ "name": "LabelPlace", "children": [
+		{ "name": "Bottle", "like": "Prefabs/Objects/Drinks/Bottle", "Liquid": { "color": "#d23f52", "level": 0.1 }, "FblDrinkable": { "m_drinkID": "cherry" } }
+	] }] })");
+	room.child.Tap("BottlePress/Parts/ButtonLabel");
+	room.world.Run(2);
+	auto& drink = *room[room.On("BottlePress/LabelPlace").back()].GetFblComponent<FblDrinkBase>();
+	CHECK(drink.m_drinkID == "cherry");
+	CHECK(drink.TextureColor() == Color32{210, 63, 82, 255});
+	CHECK(drink.m_texture->Object().Parent()->LocalPosition().y == doctest::Approx(0.9f * drink.TextureEmptyTargetY()));
 }
 
 TEST_CASE("the cold cupboard gives one fruit, and shuts when it's taken") {

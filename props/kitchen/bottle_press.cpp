@@ -1,5 +1,6 @@
 #include "engine/classes.h"
 #include "props/kitchen/drinkable.h"
+#include "props/kitchen/food_marks.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/places/destruction.h"
 #include "roleplay/scene/runtime_object_creator.h"
@@ -57,9 +58,8 @@ public:
 private:
 	void StartLabelling() {
 		if (!m_emptyBottle || m_isBusy || m_emptyBottle->GlassIsEmpty()) return;
-		auto product =
-			std::ranges::find(m_bottlingData, m_emptyBottle->Drinkable->m_drinkID, &JuicerBottlingData::m_drinkID);
-		if (product == m_bottlingData.end()) return;
+		auto* product = LineFor(m_bottlingData, &JuicerBottlingData::m_drinkID, m_emptyBottle->Drinkable->m_drinkID);
+		if (!product) return;
 		PlaySound("drink_machine_lever", true);
 		PlaySound("machine_press", true);
 		m_emptyBottle->SetDragActive(false);
@@ -81,6 +81,7 @@ private:
 			m_emptyBottle->SetDragActive(true);
 			co_return;
 		}
+		if (auto* drink = product->GetFblComponent<FblDrinkable>()) drink->TakeOver(*m_emptyBottle->Drinkable);
 		FblObject& bottle = *m_emptyBottle->Owner();
 		bottle.PuffInto.push_back(product->Object().name);
 		m_emptyBottle = nullptr;

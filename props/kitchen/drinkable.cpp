@@ -85,6 +85,18 @@ void FblDrinkable::SetToppingsAlpha(float alpha) {
 		if (topping) topping->color.a = alpha;
 }
 
+void FblDrinkable::TakeOver(const FblDrinkable& other) {
+	m_drinkID = other.m_drinkID;
+	float drunk = other.Level() / other.TextureEmptyTargetY();
+	if (!m_texture) {
+		m_drinkTimer = drunk * m_drinkTimerTarget;
+		return;
+	}
+	Show(*m_texture, other.TexturePattern());
+	SetTextureColor(other.TextureColor());
+	MoveTexture(drunk * TextureEmptyTargetY());
+}
+
 // A colour that blends in goes on when the glass is full before it.
 void FblDrinkable::Refilling(bool isRefill) {
 	IsRefilling = isRefill;

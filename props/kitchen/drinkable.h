@@ -22,6 +22,7 @@ public:
 	bool SetDrink(bool isDrink); // whether somebody drinks from it now
 	bool IsEmpty() const override;
 	void DoneRefill() override;
+	void TakeOver(const FblDrinkable& other); // what is in it, and how much
 
 	bool m_isRefillable = false;
 

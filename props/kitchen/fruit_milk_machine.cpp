@@ -35,7 +35,7 @@ public:
 		auto* fruit = data.mover.GetFblComponent<FblFruit>();
 		auto* mouth = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
 		if (!fruit || !mouth || !data.place.starts_with(Constants::ColliderMilkBottleMachinePart)) return;
-		Ref<FblObject> bottle = CreateFor(fruit->m_fruitID);
+		Ref<FblObject> bottle = CreateFor(*fruit);
 		PlaySound(Constants::DefaultEatSound, true);
 		GameController()->GetDestructionController().StickAndDestroy(
 			*data.collidedPart1, *mouth, [machine = Ref(this), bottle] {
@@ -44,12 +44,14 @@ public:
 	}
 
 private:
-	FblObject* CreateFor(const std::string& fruitID) {
-		auto juice = std::ranges::find(m_juiceData, fruitID, &JuiceData::m_fruitID);
-		if (juice == m_juiceData.end()) return nullptr;
-		FblObject* bottle = GameController()->m_runtimeObjectCreator->CloneFblObject(
-			juice->m_prefabPath, m_spawnArea, {0, 0.6f}, false, false);
-		if (bottle) bottle->Object().SetActive(false);
+	FblObject* CreateFor(const FblFruit& fruit) {
+		auto* juice = LineFor(m_juiceData, &JuiceData::m_fruitID, fruit.m_fruitID);
+		FblObject* bottle = juice ? GameController()->m_runtimeObjectCreator->CloneFblObject(
+										juice->m_prefabPath, m_spawnArea, {0, 0.6f}, false, false)
+								  : nullptr;
+		if (!bottle) return nullptr;
+		if (auto* drink = bottle->GetFblComponent<FblDrinkable>()) drink->SetTextureColor(fruit.GetColor());
+		bottle->Object().SetActive(false);
 		return bottle;
 	}
 	Routine SpawnJuice(Ref<FblObject> bottle) {

@@ -17,6 +17,9 @@ public:
 	virtual bool IsEmpty() const;
 	bool IsFull() const;
 	Color32 TextureColor() const { return m_texture ? ToColor32(m_texture->color) : Color32(); }
+	void SetTextureColor(Color32 color) {
+		if (m_texture) m_texture->color = ToColor(color);
+	}
 	virtual SpritePtr TexturePattern() const { return m_texture ? m_texture->sprite : nullptr; }
 	void MoveTexture(float posY);
 	void ForceEmptyPosition() { MoveTexture(TextureEmptyTargetY()); }
@@ -65,6 +68,7 @@ public:
 
 protected:
 	virtual void Refilling(bool statement);
+	void Show(SpriteRenderer& picture, const SpritePtr& pattern);
 
 	bool IsRefilling = false;
 	Ref<FblDrinkBase> m_refiller; // none when a machine gives the values
@@ -73,7 +77,6 @@ protected:
 private:
 	void DoRefill(float dt);
 	void DropBlends();
-	void Show(SpriteRenderer& picture, const SpritePtr& pattern);
 	Routine SwitchLater();
 	Routine SwitchPattern();
 
