@@ -159,6 +159,19 @@ TEST_CASE("the blender's juice has the mean colour of all fruit since it was las
 	CHECK(cafe.On("Blender/Inside").empty());
 }
 
+TEST_CASE("juice that a machine has filled into the blender stays there, and blends with the fruit") {
+	Cafe cafe;
+	cafe.Drink("Blender").SetRefilling(true, {100, 0, 255, 255}, nullptr, "grape");
+	cafe.world.Run(8);
+	cafe.child.Drag("Strawberry", "Blender/InsideSurfaceCol");
+	cafe.world.Run(1);
+	cafe.child.Tap("Blender");
+	cafe.world.Run(0.3f);
+	CHECK(cafe.Drink("Blender").IsFull());
+	cafe.world.Run(1.5f);
+	CHECK(cafe.Drink("Blender").TextureColor() == Color32{171, 46, 165, 255});
+}
+
 TEST_CASE("who leaves while the blender runs finds it off, with its juice, and new fruit beside it") {
 	RoomTest::Room room("");
 	room.Enter("coffeeshop");
@@ -171,6 +184,18 @@ TEST_CASE("who leaves while the blender runs finds it off, with its juice, and n
 	CHECK(room.world.Find("cofBlender/Parts/Switch")->LocalAngle() == 0);
 	CHECK(room["cofBlender"].GetFblComponent<FblDrinkBaseRefillable>()->IsFull());
 	CHECK(room["cofStrawberry"].Object().Parent()->name == "Board1");
+}
+
+TEST_CASE("who leaves while the blender runs without fruit finds no more juice in it") {
+	RoomTest::Room room("");
+	room.Enter("coffeeshop");
+	auto blender = [&]() -> auto& { return *room["cofBlender"].GetFblComponent<FblDrinkBaseRefillable>(); };
+	blender().MoveTexture(blender().TextureEmptyTargetY() * 0.7f);
+	room.child.Tap("cofBlender");
+	room.world.Run(0.3f);
+	room.Leave();
+	room.Enter("coffeeshop");
+	CHECK_FALSE(blender().IsFull());
 }
 
 TEST_CASE("who leaves while a machine fills a glass finds it full of the new drink") {

@@ -23,6 +23,7 @@ class FblJuicer : public FblDrinkRefillPitcher,
 	std::vector<Ref<FblFruit>> m_fruitInside; // in the order in which they came
 	std::vector<std::string> m_colorCombined; // of all fruit in the present juice: "255#128#0"
 	bool m_isBlending = false;
+	bool m_wasGrinding = false; // fruit, when it was left
 
 public:
 	void Authored(Fields& f) override {
@@ -38,11 +39,12 @@ public:
 
 	void Saved(Fields& f) override {
 		FblDrinkRefillPitcher::Saved(f);
-		f("m_colorCombined", m_colorCombined), f.Flag("m_isBlending", m_isBlending);
+		m_wasGrinding = m_isBlending && !m_fruitInside.empty();
+		f("m_colorCombined", m_colorCombined), f.Flag("m_isBlending", m_wasGrinding);
 	}
 	void OnStartGame() override {
 		ShowKnob(m_button, false);
-		if (std::exchange(m_isBlending, false) && !m_colorCombined.empty()) { // it was left meanwhile
+		if (m_wasGrinding && !m_colorCombined.empty()) {
 			MoveTexture(0);
 			m_texture->color = ToColor(JuiceColor());
 		}
@@ -69,6 +71,11 @@ public:
 
 protected:
 	float PourSpeed() const override { return 0.2f; }
+	// By a machine: from then on its colour counts as it is seen.
+	void Refilling(bool isRefill) override {
+		FblDrinkRefillPitcher::Refilling(isRefill);
+		m_colorCombined.clear();
+	}
 	void DonePour() override {
 		FblDrinkRefillPitcher::DonePour();
 		m_colorCombined.clear();
@@ -85,7 +92,8 @@ private:
 
 	Routine Blend() {
 		std::erase_if(m_fruitInside, [](FblFruit* fruit) { return !fruit; });
-		bool isEmpty = m_colorCombined.empty();
+		bool isEmpty = IsEmpty();
+		if (!isEmpty && m_colorCombined.empty()) CountColor(TextureColor());
 		if (!m_fruitInside.empty()) m_drinkID = m_fruitInside[0]->m_fruitID;
 		SetPouring(false);
 		IsPourDisabled = true;
@@ -114,10 +122,12 @@ private:
 	}
 	// Who leaves now finds the juice, and the fruit where it was at first.
 	void CountAsJuice(FblFruit& fruit) {
-		Color32 color = fruit.GetColor();
+		CountColor(fruit.GetColor());
+		GameController()->GetDestructionController().AddTrashProgressing(*fruit.Owner());
+	}
+	void CountColor(Color32 color) {
 		m_colorCombined.push_back(
 			std::to_string(color.r) + "#" + std::to_string(color.g) + "#" + std::to_string(color.b));
-		GameController()->GetDestructionController().AddTrashProgressing(*fruit.Owner());
 	}
 	void DoneBlending() {
 		IsPourDisabled = false;
