@@ -34,6 +34,7 @@ void FblDrinkable::Saved(Fields& f) {
 void FblDrinkable::OnLoaded() {
 	FblDrinkBaseRefillable::OnLoaded();
 	SetToppingsAlpha(m_toppingsDone ? 0 : 1);
+	if (!m_isRefillable) ShowHowEmpty();
 }
 
 void FblDrinkable::UpdateComponent(float dt) {
@@ -66,8 +67,15 @@ void FblDrinkable::Drink(float dt) {
 		MoveTexture(level);
 	} else {
 		m_drinkTimer = std::min(m_drinkTimer + dt, m_drinkTimerTarget);
+		ShowHowEmpty();
 	}
 	if (IsEmpty()) DoneDrink();
+}
+
+// Its picture has no level that could sink, so it becomes as clear as glass.
+void FblDrinkable::ShowHowEmpty() {
+	SceneObject* picture = m_part ? m_part->FindChild("Picture") : nullptr;
+	if (picture) picture->Get<SpriteRenderer>()->color.a = 1 - (1 - m_emptyAlpha) * m_drinkTimer / m_drinkTimerTarget;
 }
 
 void FblDrinkable::DoneDrink() {
@@ -90,7 +98,7 @@ void FblDrinkable::TakeOver(const FblDrinkable& other) {
 	float drunk = other.Level() / other.TextureEmptyTargetY();
 	if (!m_texture) {
 		m_drinkTimer = drunk * m_drinkTimerTarget;
-		return;
+		return ShowHowEmpty();
 	}
 	Show(*m_texture, other.TexturePattern());
 	SetTextureColor(other.TextureColor());
