@@ -227,6 +227,7 @@ static const Row rows[] = {
 	{"whoever stands beside it may stand farther away", "Car 0,-4", "Adult 3,-2.4", "Car below Adult"},
 	{"what would be hidden comes before what hides it", "", "Crate 0,-4, Ball 0,-4.6", "Ball before Crate"},
 	{"glass hides it, too", "", "Jar 0,-5, Ball 0,-4.6", "Ball before Jar"},
+	{"a cup hides nothing beside it", "", "Cup 0,-5, Marble 0.8,-4.9", "Cup before Marble"},
 	{"a tool lies before whom it is for", "", "Sheep 0,-5, Comb 1.6,-4.4", "Comb before Sheep"},
 	{"but not right before what it was used on", "", "Sheep 0,-5, Rake 0,-5", "Rake beside Sheep"},
 	{"what would hide something small lies behind it", "", "Marble 0,-5, Cushion 0,-5", "Marble before Cushion"},
@@ -348,6 +349,7 @@ static const std::map<std::string, std::string> props = {
 		"Surfaces": { "parts": [{ "name": "Seat", "size": [4, 0.1], "order": 2 }] })"},
 	{"Crane", R"("Fixture": { "size": [0.2, 0.2] },
 		"Places": { "parts": [{ "name": "PegPlace", "at": [0, 2], "offset": [0, -2] }] })"},
+	{"Cup", R"("like": "Prefabs/Objects/Playroom/Cup")"},
 	{"Curtain", R"("Fixture": { "size": [3, 3] }, "children": [
 		{ "name": "Parts", "children": [{ "name": "Picture", "tag": "Curtain" }] }])"},
 	{"Desk", R"("Fixture": { "size": [3, 2], "stands": true, "tap": true },

@@ -216,6 +216,7 @@ void Surroundings::Add(const SceneObject& child, int index) {
 	auto* itself = child.Get<FblObject>();
 	float way = itself && itself->IsSetUp() ? WayToRest(*itself).x : 0; // it may come from afar
 	for (auto* picture : child.GetAllBelow<SpriteRenderer>(Search::ActiveOnly)) {
+		if (picture->Object().tag == Constants::DrinkTextureTag) continue; // wider than the glass: a mask cuts it
 		Bounds box = picture->WorldBounds();
 		if (box.Max().x + way < m_left || box.Min().x + way > m_right) continue;
 		other.Add(*picture, box);
