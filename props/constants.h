@@ -28,6 +28,7 @@ inline constexpr const char* ColliderDirt = "DirtColliderPart";
 inline constexpr const char* AirportTicketCutterPlace = "AirportTicketCutterPlace";
 inline constexpr const char* ColliderMilkBottleMachinePart = "MilkBottleMachinePart";
 inline constexpr const char* ColliderGachaCoin = "GachaCoinPlaceCollider";
+inline constexpr const char* ColliderCarWheel = "WheelPlaceCollider";
 
 // Surfaces
 inline constexpr const char* CookerSurface = "CookerSurfacePart";

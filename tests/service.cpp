@@ -84,6 +84,11 @@ TEST_CASE("flat tyres stay flat with new wheels and on the next visit, until the
 	garage.world.Run(3);
 	CHECK(!isFlat());
 	CHECK(garage["hm2FrogPump"].GetFblComponent<FblDraggable>()->IsActive());
+
+	garage.child.Tap("ServiceCar/Parts/BackTap");
+	garage.child.Drag("hm2TyrePump", "ServiceCar/WheelPlaceColliderBack");
+	garage.world.Run(3);
+	CHECK(!isFlat());
 }
 
 TEST_CASE("a sticker ends where the car ends, and only there") {

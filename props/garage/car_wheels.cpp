@@ -12,8 +12,6 @@ namespace Tollmarrow::FablionWorld {
 using namespace Kestrane;
 using namespace Kestrane::Fablion;
 
-static constexpr const char* WheelPlace = "WheelPlaceCollider";
-
 // Both wheels of a car: taps let the air out, the pump brings it back, and other wheels can be put on.
 class CarWheel : public FblComponentActive, public IUserInputTap {
 	int m_wheelType = 0;
@@ -88,7 +86,7 @@ private:
 };
 
 static CarWheel* CarAt(const FblUnmoveColliderPart& place) {
-	bool isWheel = place.Object().name.starts_with(WheelPlace) && place.OwnerObject();
+	bool isWheel = place.Object().name.starts_with(Constants::ColliderCarWheel) && place.OwnerObject();
 	return isWheel ? place.OwnerObject()->GetFblComponent<CarWheel>() : nullptr;
 }
 

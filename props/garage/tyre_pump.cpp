@@ -1,5 +1,6 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
+#include "props/constants.h"
 #include "props/garage/cleaning.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/hand/draggable.h"
@@ -34,7 +35,7 @@ public:
 	}
 };
 
-// Put to a flat tyre, it pumps it up by itself. Nothing else takes it.
+// Put to a flat tyre, it pumps it up by itself. Nothing else takes it but the wheels of a car: see CarWheelPump.
 class FblTireInflatorClean : public FblComponentActive,
 							 public IMoveColliderChecker,
 							 public IUpdateableComponent,
@@ -60,7 +61,8 @@ public:
 
 	bool IsValidToCollide(FblPlaceColliderPart& place) override {
 		FblFlatTire* tyre = TyreAt(place);
-		return tyre && !tyre->IsDone;
+		if (!tyre) return place.Object().name.starts_with(Constants::ColliderCarWheel);
+		return !tyre->IsDone && place.Object().name.starts_with(ColliderCleaningSubmit);
 	}
 	void OnStartDrag() override { m_currentFlatTire = nullptr; }
 	void OnSticked(FblPlaceColliderPart& place) override {
