@@ -1,5 +1,6 @@
 // What is cooked, baked and cut.
 
+#include "engine/particles.h"
 #include "engine/resources.h"
 #include "props/home/door.h"
 #include "props/kitchen/cookware.h"
@@ -220,6 +221,7 @@ TEST_CASE("food on a skewer cooks over the coals") {
 	room.child.Drag("Skewer", "SkewerPlace", PlayScript::End::OwnMiddle);
 	room.world.Run(1);
 	REQUIRE(Pictures(room, "SkewedPlace2") == "tomato-grilled");
+	CHECK(room.world.Find("Skewer/Steam")->Get<ParticleSystem>()->IsPlaying());
 	CHECK(room[room.On("SkewedPlace2")[0]].RootTransform().LocalScale() == Vector2{1, 1});
 	room.child.Drag("Sausage", "SkewedPlace1", PlayScript::End::OwnMiddle); // takes nothing more here: the coals do
 	room.world.Run(1);
