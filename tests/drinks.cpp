@@ -118,6 +118,12 @@ TEST_CASE("a drink without a level fades as it's drunk, and is as empty on the n
 	CHECK(alpha() < 0.5f);
 }
 
+TEST_CASE("an empty cup is empty on the next visit") {
+	RoomTest::Room room("");
+	room.Enter("homestyle1");
+	CHECK(room["hm1CupBlue"].GetFblComponent<FblDrinkable>()->IsEmpty());
+}
+
 // ---- The café's machines
 
 namespace {

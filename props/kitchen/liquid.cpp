@@ -12,8 +12,9 @@ namespace Kestrane::Fablion {
 
 static constexpr const char* DefaultDrinkTexturePath = "Sprites/DefaultTextures/";
 
-// A level that is a hair from the end is there: otherwise it might stop without anybody hearing of it.
-constexpr float nearly = 1e-4f;
+// A level that is a hair from the end is there: otherwise it might stop without anybody hearing of it. A saved one is
+// rounded, too.
+constexpr float nearly = 1e-3f;
 static bool IsAbout(float a, float b) { return std::fabs(a - b) < nearly; }
 
 // ---- FblDrinkBase
