@@ -40,6 +40,15 @@ TEST_CASE("each ingredient flies into the cauldron, and the last one gives the c
 	CHECK(room.On("FloorSurface") == List{"Ball"});
 }
 
+TEST_CASE("who is let go at the cauldron stands before its fire") {
+	Room room("");
+	room.Enter("halloween2");
+	room.child.Drag("hl2BlackCat", "Cauldron");
+	room.world.Run(1);
+	float logs = room.world.Find("Cauldron/Parts/Logs")->Get<SpriteRenderer>()->WorldBounds().Min().y;
+	CHECK(room["hl2BlackCat"].WorldBottomPos().y < logs - 0.3f);
+}
+
 TEST_CASE("a phial takes the cauldron's colour, and makes a candle of it once it is full") {
 	Room room(
 		Witch("Cauldron", "[0, -1.4]") + "," + Witch("StarDust", "[-5, -3.5]") + "," + Witch("Phial", "[5, -3.5]"));
