@@ -112,6 +112,15 @@ TEST_CASE("the crane lifts, then lowers, and a part of the house stands for good
 	CHECK(stands());
 }
 
+TEST_CASE("the loose window goes into its hole in the wall, and nothing else does") {
+	Site site;
+	for (const char* thing : {"hm2SiteHelmetTomato", "hm2WindowFrame"}) {
+		site.child.Drag(thing, "NewHouse/WindowHoleSurfaceCol");
+		site.world.Run(1.5f);
+	}
+	CHECK(site.On("NewHouse/WindowHole") == List{"hm2WindowFrame"});
+}
+
 TEST_CASE("the cement truck pours as long as there is cement") {
 	Site site;
 	for (int heaps = 1; heaps <= 8; heaps++) {
