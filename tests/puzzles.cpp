@@ -146,6 +146,17 @@ TEST_CASE("a key drops beside the one that has dropped there before") {
 	CHECK(room["KeyDrop"].RootTransform().X() - room["KeyMoon"].RootTransform().X() > 0.7f);
 }
 
+TEST_CASE("nor does it drop before that one to spare what a shut door hides") {
+	Room room("");
+	room.Enter("cottage1");
+	for (int i = 0; i < 2; i++) room.child.Drag("1250,20", "300,20"), room.world.Run(1); // the boxes stand at the left
+	for (auto [key, box] : {std::pair{"Heart", "Star"}, {"Moon", "Moon"}, {"Star", "Star"}, {"Drop", "Drop"}}) {
+		room.child.Drag("ct1Key" + std::string(key), "KeyBox" + std::string(box));
+		room.world.Run(3);
+	}
+	CHECK(std::abs(room["ct1KeyDrop"].RootTransform().X() - room["ct1KeyHeart"].RootTransform().X()) > 0.7f);
+}
+
 TEST_CASE("a thrown die shows any face, and still does on the next visit") {
 	Room room("");
 	room.Enter("cottage1");

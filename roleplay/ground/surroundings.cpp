@@ -198,10 +198,14 @@ static Vector2 WayToRest(const FblObject& object) {
 	return faller ? faller->WayToRest() : Vector2();
 }
 
+static bool IsShutIn(const FblObject& object) {
+	auto* there = object.Parenting().GetUnmoveColliderPart();
+	return there && IHider::IsInFrontOf(*there, object, object.RootTransform().X());
+}
+
 // Through the bars of a pet carrier, and a cupboard's glass, a face is seen.
 bool Surroundings::IsBehindDoor(const FblObject& object, Vector2 face) const {
-	auto* there = object.Parenting().GetUnmoveColliderPart();
-	if (!there || !IHider::IsInFrontOf(*there, object, object.RootTransform().X())) return false;
+	if (!IsShutIn(object)) return false;
 	auto pictures = m_newcomer.GameController()->ObjectsRoot()->GetAllBelow<SpriteRenderer>(Search::ActiveOnly);
 	return std::ranges::any_of(pictures, [&](const SpriteRenderer* picture) {
 		return picture->CoverAt(face) == Cover::Opaque && picture->IsInFrontOf(object.Object()) &&
@@ -227,7 +231,7 @@ void Surroundings::Add(const SceneObject& child, int index) {
 		bool floats = water.IsOnWaterSurface(*object);
 		if (!floats && !object->Bottom()) continue;
 		other.object = object;
-		other.canBeMovedAway = object->GetFblComponent<FblDraggable>();
+		other.canBeMovedAway = object->GetFblComponent<FblDraggable>() && !IsShutIn(*object);
 		other.way = WayToRest(*object);
 		other.foot = floats ? water.WavePos(*object).y : object->WorldBottomPos().y + other.way.y;
 		if (PartData* parts = object->Parts().Data())
