@@ -26,6 +26,9 @@ TEST_CASE("the game machine shows the game in its slot, tomorrow, too, and anoth
 		return games;
 	};
 	CHECK(shown() == List{"Rocket"});
+	room.child.Tap("GameMachine");
+	room.world.Run(0.2f);
+	CHECK(At(room, "GameMachine/Parts/On/Heroes").x < -0.5f); // it flies where the stick points
 	room.child.Drag("toyCartridgeRocket", "640,650");
 	room.world.Run(1);
 	CHECK(shown().empty());
