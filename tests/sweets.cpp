@@ -131,6 +131,9 @@ TEST_CASE("batter, a tap and a topping make a waffle") {
 	room.child.Drag(waffle, "640,650");
 	room.world.Run(1);
 	CHECK(room.On("Machine/Plate").empty());
+	room.child.Drag("BatterJug", "Machine"); // let go at once, over the open lid
+	room.world.Run(1);
+	CHECK(room.Made("Machine/Pool") == "Waffle");
 	room.child.Drag(waffle, "Machine/Plate");
 	room.world.Run(1);
 	CHECK(room.On("Machine/Plate") == RoomTest::List{waffle});

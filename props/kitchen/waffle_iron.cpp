@@ -76,7 +76,9 @@ public:
 		auto* pitcher = PitcherOver(data);
 		if (!pitcher) return;
 		pitcher->SetPour(false);
-		if (m_currentPitcher == pitcher) m_currentPitcher = nullptr;
+		if (m_currentPitcher != pitcher) return;
+		m_currentPitcher = nullptr;
+		if (!data.mover.IsInAction) Start(Fill(pitcher)); // it was let go there
 	}
 	// Who takes the pitcher away too early finds some of the batter still there, for a while.
 	void UpdateComponent(float dt) override {
