@@ -541,6 +541,10 @@ TEST_CASE("the panel scrolls, and shows only whom it has room for") {
 	room.child.Tap(room.Guest(17).Object().Parent()->Path());
 	room.child.Drag("990,300", "500,300"); // from beside them all
 	CHECK(room.panel.Characters().size() == 17);
+
+	room.panel.AddChar(room.Guest(20)); // a machine sends them there, behind the first
+	room.world.Run(0.5f);
+	CHECK(room.Guest(20).Object().IsActive());
 }
 
 TEST_CASE("a finger at the very rim, where the panel ends, takes nobody out of it") {

@@ -157,17 +157,19 @@ void CharacterPanelUIView::OnAttachChar(FblCharacter& character) {
 	if (!m_slots[target]->IsEmpty()) RollDown(++target);
 	m_slots[target]->SetCharacter(character);
 	Redraw();
-	ScrollDownTo(*m_slots[target]);
+	ScrollInto(*m_slots[target]);
 }
 
-// Whoever was dropped on the last one in view would be gone.
-void CharacterPanelUIView::ScrollDownTo(const CharacterPanelUIViewSlot& slot) {
+// Whoever was dropped on the last one in view would be gone, and who came from afar into a list that was scrolled down.
+void CharacterPanelUIView::ScrollInto(const CharacterPanelUIViewSlot& slot) {
 	auto* scroller = Object().Get<ScrollView>();
-	float bottom = Object().PointToLocal(slot.Object().PointToWorld({0, -slot.Sizing().y / 2})).y;
-	float hidden = Object().Get<RectTransform>()->LocalRect().y - bottom, now = scroller->Scrolled().y;
-	if (hidden < 10) return;
-	m_scrollInterpolation = std::make_shared<InterpolationFloat>(now, now + hidden, 0.2f);
-	m_scrollInterpolation->OnLerp([scroller](float to) { scroller->ScrollTo({0, to}); });
+	Rect window = Object().Get<RectTransform>()->LocalRect();
+	float middle = Object().PointToLocal(slot.Object().Position().XY()).y, half = slot.Sizing().y / 2;
+	float below = window.y - (middle - half), above = middle + half - (window.y + window.height);
+	if (std::max(below, above) < 10) return;
+	float now = scroller->Scrolled().y, to = below > above ? now + below : now - above;
+	m_scrollInterpolation = std::make_shared<InterpolationFloat>(now, to, 0.2f);
+	m_scrollInterpolation->OnLerp([scroller](float y) { scroller->ScrollTo({0, y}); });
 }
 
 // The first one when all are far away.

@@ -66,7 +66,7 @@ private:
 	void AutoFit();
 	void Redraw();
 	void CheckSlotInsideOfScreen();
-	void ScrollDownTo(const CharacterPanelUIViewSlot& slot);
+	void ScrollInto(const CharacterPanelUIViewSlot& slot);
 
 	Ref<CharacterPanelUI> m_charPanel;
 	std::shared_ptr<InterpolationFloat> m_scrollInterpolation;
