@@ -117,11 +117,12 @@ TEST_CASE("a save that knows more treatments than the spa has shows none") {
 	CHECK(salon.world.Find("Spa/Parts/Beam")->Get<SpriteRenderer>()->color.a > 0.5f);
 }
 
-TEST_CASE("a hat, or a jumper, is sewn in the colour of the thread") {
+TEST_CASE("a hat, a jumper, or cloth, is sewn in the colour of the thread") {
 	Salon salon(R"(
 		{ "name": "Machine", "like": "Prefabs/Objects/Salon/SewingMachine", "at": [0, -2] },
 		{ "name": "Cap", "like": "Prefabs/Objects/Salon/Cap", "at": [-4, -3.5] },
 		{ "name": "Jumper", "like": "Prefabs/Objects/Salon/PetJumper", "at": [4, -3.7] },
+		{ "name": "Cloth", "like": "Prefabs/Objects/Salon/FabricRollStripes", "at": [6, -3.7] },
 		{ "name": "Sky", "at": [-2.6, -3.5], "like": "Prefabs/Objects/Salon/Spool" },
 		{ "name": "Gold", "at": [2.6, -3.5], "like": "Prefabs/Objects/Salon/Spool", "FblThread": { "m_colorID": "gold" } }
 	)");
@@ -144,9 +145,11 @@ TEST_CASE("a hat, or a jumper, is sewn in the colour of the thread") {
 	REQUIRE(salon.PlaceOf("Sky") == "SpoolPlace");
 	CHECK(salon.PlaceOf("Gold") != "SpoolPlace"); // it has made room
 	CHECK(sew() == "sky");
-	salon.Drop("Jumper", salon.world.Find("Machine/SewingPlace")->Position().XY());
-	salon.world.Run(0.5f);
-	sew();
-	auto& jumper = *salon.world.Find("Jumper/Parts/Picture")->Get<SpriteRenderer>();
-	CHECK(jumper.sprite->path.ends_with("pet-jumper-sky"));
+	for (auto [thing, sewn] : {std::pair{"Jumper", "pet-jumper-sky"}, {"Cloth", "fabric-roll-stripes-sky"}}) {
+		salon.Drop(thing, salon.world.Find("Machine/SewingPlace")->Position().XY());
+		salon.world.Run(0.5f);
+		sew();
+		auto& picture = *salon[thing].Parts().Trans()->FindChild("Picture")->Get<SpriteRenderer>();
+		CHECK(picture.sprite->path.ends_with(sewn));
+	}
 }

@@ -20,7 +20,7 @@ struct SewableSpriteData {
 	void List(Fields& f) { f("m_id", m_id), f("m_sprite", m_sprite); }
 };
 
-// A hat, or a jumper, that was drawn in several colours.
+// A hat, or any cloth, that was drawn in several colours. Saves know it by this name.
 class FblSewableHat : public FblComponentActive {
 	std::vector<SewableSpriteData> m_spriteData;
 	Ref<SpriteRenderer> m_renderer;
