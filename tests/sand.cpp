@@ -65,6 +65,9 @@ TEST_CASE("a mould takes one heap and turns it out") {
 	room.world.Run(1.5f);
 	CHECK(!HasSand(room, "MouldFlower"));
 	CHECK(room.On("FloorSurface").size() == before + 1);
+	room.child.Drag("MouldFlower", "Two"); // pressed onto it
+	CHECK(HasSand(room, "MouldFlower"));
+	CHECK(room["Two"].IsInTrash());
 }
 
 TEST_CASE("heap, shovel, bucket, castle") {

@@ -1,3 +1,4 @@
+#include "props/games/sand_castle.h"
 #include "engine/classes.h"
 #include "engine/draw.h"
 #include "props/rides/trampoline.h"
@@ -16,8 +17,12 @@ static bool Begins(const ColliderTriggerData& contact, const char* place) {
 	return StringExt::ToLower(contact.place).starts_with(place);
 }
 
-// A heap is used up; a hill on a beach, which can't be thrown away, is not.
-static bool IsUsedUp(FblObject& sand) { return sand.GetFblComponent<FblDestroyable>(); }
+bool TakeSand(const ColliderTriggerData& contact) {
+	if (!Begins(contact, "sandplace")) return false;
+	FblObject& sand = contact.placeOwner;
+	if (sand.GetFblComponent<FblDestroyable>()) sand.GameController()->GetDestructionController().ToTrash(sand);
+	return true;
+}
 
 // Full of sand, and tapped, it is turned over and leaves a castle.
 class FblSandCastleBucket : public FblComponentActive, public IMoveColliderTrigger, public IUserInputTap {
@@ -50,9 +55,8 @@ public:
 	}
 
 	void OnDragged(const ColliderTriggerData& contact) override {
-		if (!Begins(contact, "sandplace") || m_isFilledWithSand || m_isBusy) return;
+		if (m_isFilledWithSand || m_isBusy || !TakeSand(contact)) return;
 		FillWithSand(true);
-		if (IsUsedUp(contact.placeOwner)) GameController()->GetDestructionController().ToTrash(contact.placeOwner);
 		PuffAt(*Owner());
 	}
 	void OnTap(Collider2D&) override {
@@ -121,9 +125,8 @@ public:
 	void OnLoaded() override { FillWithSand(m_isFilledWithSand); }
 
 	void OnDragged(const ColliderTriggerData& contact) override {
-		if (Begins(contact, "sandplace") && !m_isFilledWithSand) {
+		if (!m_isFilledWithSand && TakeSand(contact)) {
 			FillWithSand(true);
-			if (IsUsedUp(contact.placeOwner)) GameController()->GetDestructionController().ToTrash(contact.placeOwner);
 			PuffAt(*Owner());
 		}
 		auto* bucket = contact.placeOwner.GetFblComponent<FblSandCastleBucket>();

@@ -1,15 +1,19 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
+#include "props/games/sand_castle.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/hand/user_input.h"
 #include "roleplay/places/destruction.h"
+#include "roleplay/scene/particle_pool.h"
 #include "roleplay/scene/runtime_object_creator.h"
 
 namespace Kestrane::Fablion {
 
-// A mould: takes a heap of sand, and a tap turns it out as a flower, a turtle ...
+// A mould: takes a heap of sand that is put into it or that it's pressed onto, and a tap turns it out as a flower, a
+// turtle ...
 class FblSandShaper : public FblComponentActive,
+					  public IMoveColliderTrigger,
 					  public IPlaceColliderTrigger,
 					  public IObjStickIntoPlaceColChecker,
 					  public IUserInputTap {
@@ -26,6 +30,12 @@ public:
 	// Sand that was on its way is in it by now.
 	void OnStartGame() override {
 		for (FblObject* sand : Owner()->Parenting().Childs()) Swallow(sand);
+	}
+
+	void OnDragged(const ColliderTriggerData& contact) override {
+		if (m_hasMaterial || !TakeSand(contact)) return;
+		Fill(true);
+		PuffAt(*Owner());
 	}
 
 	bool IsValidStickingObj(FblObject&) override { return !m_hasMaterial; }
