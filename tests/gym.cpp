@@ -174,6 +174,18 @@ TEST_CASE("costumes are taken from their stand, worn, and hung back there") {
 	}));
 }
 
+TEST_CASE("a costume stand takes any dress, but no boots") {
+	Gym gym(R"(
+		{ "name": "LeftStand", "like": "Prefabs/Objects/Gym/LeftStand", "at": [0, -1] },
+		{ "name": "Dress", "like": "Prefabs/Objects/Gym/DottedDress", "at": [-5, -3] },
+		{ "name": "Boots", "at": [5, -3], "Movable": { "size": [0.8, 0.8], "type": ["WearableClothAdult"] }, "FblWearableCloth": { "m_shoesIndex": 5 } })");
+	Vector2 hanger = gym["LeftCostumeB"].Object().Position().XY();
+	gym.Drop("Dress", hanger);
+	gym.Drop("Boots", hanger);
+	CHECK(gym.PlaceOf("Dress") == "SpecialSuitPlace");
+	CHECK(gym.PlaceOf("Boots") != "SpecialSuitPlace");
+}
+
 TEST_CASE("skittles fall away from what hits them, and stand up at a tap") {
 	Gym gym(R"(
 		{ "name": "Skittle", "like": "Prefabs/Objects/Gym/Skittle", "at": [0, -3] },

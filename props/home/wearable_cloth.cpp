@@ -1,6 +1,7 @@
 #include "engine/classes.h"
 #include "roleplay/characters/character.h"
 #include "roleplay/game_controller.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/places/destruction.h"
 #include "roleplay/scene/particle_pool.h"
 
@@ -22,6 +23,7 @@ public:
 	}
 
 	bool IsValidToCollide(FblPlaceColliderPart& place) override {
+		if (place.Object().name == Constants::ColliderSpecialSuitPlace) return m_shoesIndex == 0; // a stand has no feet
 		if (!StringExt::Contains(place.Object().name, "body")) return true;
 		auto* wearer = place.OwnerObject() ? place.OwnerObject()->Object().Get<FblCharacter>() : nullptr;
 		return wearer && wearer->m_isAdult == m_isForAdultCharacter;
