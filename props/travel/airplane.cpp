@@ -9,7 +9,8 @@ namespace Kestrane::Fablion {
 
 void FblAirplane::Authored(Fields& f) {
 	f("m_planeColor", m_planeColor), f("m_changeAbleSpriteColor", m_changeAbleSpriteColor);
-	f("m_planeDoor", m_planeDoor), f("m_fuelLatch", m_fuelLatch), f("m_carousel", m_carousel);
+	f("m_planeDoor", m_planeDoor), f("m_holdDoor", m_holdDoor), f("m_fuelLatch", m_fuelLatch),
+		f("m_carousel", m_carousel);
 	f("m_fuelLatchOpen", m_fuelLatchOpen), f("m_fuelLatchClose", m_fuelLatchClose);
 	f("m_carouselOpen", m_carouselOpen), f("m_carouselClose", m_carouselClose);
 	f("m_planeEngineSfx", m_planeEngineSfx), f("m_planeTakeOffSfx", m_planeTakeOffSfx);
@@ -52,6 +53,7 @@ void FblAirplane::OpenFuelLatch(bool isOpen) {
 
 Wait FblAirplane::OpenCarousel(bool isOpen) {
 	PlaySounds({isOpen ? m_carouselOpen : m_carouselClose});
+	if (m_holdDoor) isOpen ? m_holdDoor->OpenDoor(0) : m_holdDoor->CloseDoor(0);
 	return Owner()->Tweener().Played(isOpen ? "tw_openCarousel" : "tw_closeCarousel");
 }
 
@@ -59,7 +61,8 @@ Wait FblAirplane::OpenCarousel(bool isOpen) {
 
 Routine FblAirplane::TakingOff() {
 	SetDoorBusy(true);
-	if (m_planeDoor) m_planeDoor->CloseDoor(0);
+	for (FblDoor* door : {m_planeDoor.Get(), m_holdDoor.Get()})
+		if (door) door->CloseDoor(0);
 	PlaySounds({m_planeEngineSfx});
 	co_await Owner()->Tweener().Played("tw_startengine");
 	PlaySounds({m_planeTakeOffSfx});

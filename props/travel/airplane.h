@@ -28,7 +28,7 @@ private:
 	Vector2 m_startPos; // at the gate; (0, 0): where it is authored
 	Color m_planeColor;
 	std::vector<Ref<SpriteRenderer>> m_changeAbleSpriteColor;
-	Ref<FblDoor> m_planeDoor;
+	Ref<FblDoor> m_planeDoor, m_holdDoor;
 	Ref<SpriteRenderer> m_fuelLatch; // open
 	SfxData m_fuelLatchOpen{Constants::DefaultMetalDoorOpenSound, ""},
 		m_fuelLatchClose{Constants::DefaultMetalDoorCloseSound, ""};
