@@ -139,19 +139,20 @@ TEST_CASE("the home's things are found as they were left, the cuckoo even in the
 			{ "name": "FloorSurface", "at": [0, -5], "size": [40, 2], "m_isBottomScreenBorder": true } ] } }, )" +
 			Home("CuckooClock", R"(, "at": [-6, 2])") + "," + Home("Tree", R"(, "at": [5, 0])") + "," +
 			Home("WideWindow", R"(, "at": [0, 3], "FblTapToggleTween": { "m_alike": ["RoundWindow"] })") + "," +
-			Home("RoundWindow", R"(, "at": [0, -1], "FblTapToggleTween": { "m_alike": ["WideWindow"] })") + "] } ] }");
+			Home("RoundWindow", R"(, "at": [0, -1], "FblTapToggleTween": { "m_alike": ["WideWindow"] })") + "," +
+			Home("PartyCake", R"(, "at": [-2, -3])") + "] } ] }");
 	auto isNight = [&](const char* window) {
 		return room.world.Find(std::string(window) + "/Parts/Night")->Get<SpriteRenderer>()->color.a > 0.5f;
 	};
 	room.Enter("natural4");
-	room.child.Tap("Tree");
-	room.child.Tap("WideWindow");
+	for (const char* thing : {"Tree", "WideWindow", "nt4PartyCake"}) room.child.Tap(thing);
 	room.world.Run(1);
 	room.child.Tap("CuckooClock");
 	room.Leave();
 	room.Enter("natural4");
 	CHECK((isNight("WideWindow") && isNight("RoundWindow")));
 	CHECK(room.world.Find("Tree/Parts/Candles")->Get<SpriteRenderer>()->color.a == 1);
+	CHECK(room.world.Find("nt4PartyCake/Parts/Wick/Flames")->Get<SpriteRenderer>()->color.a == 0);
 	room.Sounds();
 	room.child.Tap("CuckooClock");
 	room.world.Run(0.1f);

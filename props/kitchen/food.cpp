@@ -104,7 +104,7 @@ private:
 	}
 	void SetColor(Color color) {
 		for (SpriteRenderer* sprite : m_foodSprites)
-			if (sprite) sprite->color = color;
+			if (sprite) sprite->color = {color.r, color.g, color.b, sprite->color.a}; // a flame that's out stays out
 	}
 };
 
