@@ -54,7 +54,11 @@ TEST_CASE("the pie house bakes the fruit's own pie, one at a time") {
 }
 
 TEST_CASE("the mixer makes what its two foods say, and gives back what doesn't go together") {
-	Sweets room("Mixer", {"Foods/Banana", "Foods/Chocolate", "Foods/Apple", "Foods/Kiwi", "Foods/IceMint"});
+	Sweets room("Mixer",
+		{"Foods/Banana", "Foods/Chocolate", "Foods/Apple", "Foods/Kiwi", "Foods/IceMint", "Foods/Milk"},
+		R"(, "FblConverterMachine": { "m_combination": [
+			{ "m_combination": ["banana", "chocolate"], "m_result": "Foods/ChocBanana" },
+			{ "m_combination": ["fruit", "milk"], "m_result": "Foods/Milkshake" } ] })");
 	auto throwIn = [&](const char* food) {
 		room.child.Drag(food, "Machine/MixerIntakePlace", PlayScript::End::OwnMiddle, 0.1f);
 	};
@@ -73,6 +77,11 @@ TEST_CASE("the mixer makes what its two foods say, and gives back what doesn't g
 	CHECK(room.Made("Machine/Tray") == "ChocBanana Apple IceMint");
 	CHECK(room["Apple"].RootTransform().LocalScale() == Vector2{1, 1});
 	CHECK(room["Apple"].Parenting().GetUnmoveColliderPart()->Object().name == "Tray");
+
+	throwIn("Kiwi"); // has no recipe of its own, but one for all fruit
+	throwIn("Milk");
+	room.world.Run(4);
+	CHECK(room.Made("Machine/Tray").ends_with("Milkshake"));
 }
 
 TEST_CASE("a mixer that doesn't start by itself waits for a tap") {

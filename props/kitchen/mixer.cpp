@@ -14,13 +14,16 @@
 namespace Kestrane::Fablion {
 
 struct CombinationList {
-	std::vector<std::string> m_combination; // a name for each slot
+	std::vector<std::string> m_combination; // a name for each slot, or its kind, for all that have no recipe before it
 	std::string m_result;                   // below "Prefabs/Objects/"
 
 	void List(Fields& f) { f("m_combination", m_combination), f("m_result", m_result); }
-	bool ReadCombination(const std::vector<std::string>& toCheck) const {
-		return std::ranges::none_of(toCheck, &std::string::empty) &&
-			std::ranges::equal(m_combination, toCheck, StringExt::IsEqual);
+	bool ReadCombination(const std::vector<std::string>& names, const std::vector<std::string>& kinds) const {
+		if (m_combination.size() != names.size()) return false;
+		for (size_t i = 0; i < names.size(); i++)
+			if (names[i].empty() || (!StringExt::IsEqual(m_combination[i], names[i]) && m_combination[i] != kinds[i]))
+				return false;
+		return true;
 	}
 };
 
@@ -125,7 +128,7 @@ private:
 	bool HasMissingMaterial() const { return std::ranges::any_of(m_materialInside, &std::string::empty); }
 	const CombinationList* Recipe() const {
 		for (auto& recipe : m_combination)
-			if (recipe.ReadCombination(m_materialInside)) return &recipe;
+			if (recipe.ReadCombination(m_materialInside, m_allowedMaterial)) return &recipe;
 		return nullptr;
 	}
 
@@ -167,8 +170,11 @@ private:
 												  Recipe()->m_result, m_spawnSurface, {}, false, false)
 											: nullptr;
 		if (!product) return SpawnMaterial();
-		for (FblObject* food : std::exchange(m_objectInside, {}))
-			if (food) GameController()->GetDestructionController().ToTrash(*food);
+		for (FblObject* food : std::exchange(m_objectInside, {})) {
+			if (!food) continue;
+			if (auto* fruit = food->GetFblComponent<FblFruit>()) ShowFruit(*product, fruit->Look());
+			GameController()->GetDestructionController().ToTrash(*food);
+		}
 		Serve(*product, *m_spawnSurface, hasPuff);
 		if (m_clearAfterCreate) ClearMaterial();
 	}
