@@ -222,7 +222,8 @@ TEST_CASE("the scoop carries a ball from its tub to a cone") {
 }
 
 TEST_CASE("dipped food has its coating, and only what is unwrapped is eaten") {
-	Sweets room("ChocolateFountain", {"Foods/Marshmallow", "Cafe/DipStick", "Foods/Toffee", "Foods/IceLolly"});
+	Sweets room(
+		"ChocolateFountain", {"Foods/Marshmallow", "Cafe/DipStick", "Foods/Toffee", "Foods/IceLolly", "Foods/Orange"});
 	room.child.Drag("IceLolly", "Machine/AddToppingPlace", PlayScript::End::OwnMiddle); // not in the others' way
 	room.world.Run(0.5f);
 	auto isCoated = [&] { return room["Marshmallow"].Object().Find("Parts/Coating")->IsActive(); };
@@ -232,6 +233,15 @@ TEST_CASE("dipped food has its coating, and only what is unwrapped is eaten") {
 	CHECK_FALSE(isCoated());
 	room.child.Drag("DipStick", "Machine/AddToppingPlace");
 	CHECK(isCoated());
+
+	auto isOrangeCoated = [&] { return room["Orange"].Object().Find("Parts/Coating")->IsActive(); };
+	room.Take("Orange");
+	room.Carry({-5, -1.8f}); // past the chocolate
+	CHECK_FALSE(isOrangeCoated());
+	room.Carry({0, -1.8f});
+	room.world.Run(1);
+	CHECK(isOrangeCoated());
+	room.Release();
 
 	SceneObject mouth("MouthEat");
 	auto& place = mouth.Add<FblPlaceColliderPart>();

@@ -1,16 +1,21 @@
 #include "engine/classes.h"
+#include "engine/resources.h"
 #include "framework/string_ext.h"
+#include "roleplay/authoring/pictures.h"
+#include "roleplay/model/constants.h"
 #include "roleplay/places/stickable.h"
 
 namespace Kestrane::Fablion {
 
 // A food that can be dipped. It then has its coating, which is hidden until then, and sits on any dip stick.
 class ChocoSauceToping : public FblComponentActive, public IMoveColliderTrigger {
-	Ref<SceneObject> m_target; // the coating
 	std::string m_applyTweenId;
-	std::vector<SfxData> m_applySfx;
+	std::vector<SfxData> m_applySfx{SfxData{"ketchup", ""}};
+	RoutineHandle m_dip;
 
 public:
+	Ref<SceneObject> m_target; // the coating
+
 	void Authored(Fields& f) override {
 		f("m_target", m_target), f("m_applyTweenId", m_applyTweenId), f("m_applySfx", m_applySfx);
 	}
@@ -24,7 +29,16 @@ public:
 		f.Flag("m_isApplied", isApplied);
 		if (m_target) m_target->SetActive(isApplied);
 	}
-	void OnDragged(const ColliderTriggerData& data) override;
+	// By hand it works as well, unless the food is only carried past.
+	void OnDragged(const ColliderTriggerData& data) override {
+		if (IsChocolate(data)) Restart(m_dip, Dip());
+	}
+	void OnExitPlace(const ColliderTriggerData& data) override {
+		if (IsChocolate(data)) m_dip.Stop();
+	}
+	void OnPlaceSubmit(const ColliderTriggerData& data) override {
+		if (IsChocolate(data)) Apply();
+	}
 	void Apply() {
 		if (m_target->IsSelfActive()) return;
 		PlaySounds(m_applySfx, true);
@@ -33,6 +47,11 @@ public:
 	}
 
 private:
+	static bool IsChocolate(const ColliderTriggerData& data) { return data.place == "AddToppingPlace"; } // no stick's
+	Routine Dip() {
+		co_await Seconds(0.5f);
+		Apply();
+	}
 	void SitOnSticks() {
 		FblMoveColliderPart* part = MovePartOf(*Owner());
 		std::string event = part ? "ev_stick_" + part->Object().name + "_AddToppingPlace" : "";
@@ -53,12 +72,28 @@ public:
 	}
 };
 
-// By hand it works as well.
-void ChocoSauceToping::OnDragged(const ColliderTriggerData& data) {
-	if (data.place.starts_with("AddToppingPlace") && !data.placeOwner.GetFblComponent<ToppingStick>()) Apply();
-}
+// The coating of a food that has none drawn for it: chocolate, cut by the food's own picture.
+//
+//	"Dippable": {}
+class Dippable : public Builder {
+public:
+	void Authored(Fields&) override {}
+	void Build(SceneObject& object) override {
+		SceneObject* picture = object.Find("Parts/Picture");
+		SpritePtr chocolate = LoadSprite("Sprites/Cafe/chocolate-coat");
+		if (!picture || !chocolate) return;
+		SceneObject& coating = AddChild(*picture->Parent(), "Coating", picture->LocalPosition().XY());
+		coating.SetLocalScale({0.94f, 0.94f, 1}); // within the outline
+		coating.Add<SpriteMask>().sprite = picture->Get<SpriteRenderer>()->sprite;
+		auto& glaze = AddPicture(coating, "Glaze", chocolate, {}, 1);
+		glaze.mask = MaskInteraction::VisibleInside;
+		glaze.Object().tag = Constants::NonPartTag;
+		object.Add<ChocoSauceToping>().m_target = &coating;
+	}
+};
 
 COMPONENT(ChocoSauceToping)
 COMPONENT(ToppingStick)
+BUILDER(Dippable)
 
 } // namespace Kestrane::Fablion
