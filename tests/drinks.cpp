@@ -144,6 +144,7 @@ struct Cafe : RoomTest::Room {
 				{ "name": "Bottle", "like": "Prefabs/Objects/Drinks/Bottle", "Liquid": { "level": 0.6 }, "FblDrinkable": { "m_drinkID": "apple" } }
 			] }] },
 			{ "name": "SodaGlass", "like": "Prefabs/Objects/Drinks/SodaGlass", "at": [-12, -3.1] },
+			{ "name": "SodaBottle", "like": "Prefabs/Objects/Drinks/SodaBottle", "at": [-9.5, -2.8] },
 			{ "name": "Candy", "like": "Prefabs/Objects/Drinks/Mint", "at": [-14, -3.7] })") {}
 	FblDrinkBaseRefillable& Drink(const std::string& name) {
 		return *(*this)[name].GetFblComponent<FblDrinkBaseRefillable>();
@@ -287,6 +288,17 @@ TEST_CASE("fruit becomes milk, a filled bottle gets its label, soda and mint spu
 	cafe.world.Run(4);
 	CHECK(cafe["Candy"].Trashed);
 	CHECK(cafe["SodaGlass"].Object().Find("Parts/Liquid/Level")->LocalPosition().y < level - 0.5f);
+}
+
+TEST_CASE("a glass whose soda was drunk doesn't spurt, and takes the next bottle") {
+	Cafe cafe;
+	cafe.Drink("SodaGlass").ForceEmptyPosition();
+	cafe.child.Drag("Candy", "SodaGlass/MintIntakePlace");
+	cafe.world.Run(1);
+	CHECK(cafe.Drink("SodaGlass").IsEmpty());
+	cafe.child.Drag("SodaBottle", "SodaGlass/SodaGlassPlaceColliderPart");
+	cafe.world.Run(1);
+	CHECK_FALSE(cafe.Drink("SodaGlass").IsEmpty());
 }
 
 TEST_CASE("a drink without a label of its own gets the one with the drop, which shows its colour") {

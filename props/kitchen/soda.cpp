@@ -1,5 +1,6 @@
 #include "engine/classes.h"
 #include "engine/particles.h"
+#include "props/kitchen/drinkable.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/hand/draggable.h"
@@ -22,6 +23,7 @@ class SodaGlass : public FblComponentActive,
 	Ref<ParticleSystem> m_particleBurst;
 	SfxData m_pourSfx, m_burstSfx;
 	bool m_isFilled = false, m_mintAvailable = false, m_isBursting = false;
+	Color32 m_sodaColor;
 
 public:
 	void Authored(Fields& f) override {
@@ -30,7 +32,11 @@ public:
 		f("m_tweenBurst", m_tweenBurst), f("m_particleBurst", m_particleBurst);
 		f("m_pourSfx", m_pourSfx), f("m_burstSfx", m_burstSfx), f("m_isFilled", m_isFilled);
 	}
+	void InitComponent() override {
+		if (Drink()) m_sodaColor = Drink()->TextureColor();
+	}
 	void Saved(Fields& f) override {
+		m_isFilled = IsFilled();
 		f.Flag("m_isFilled", m_isFilled), f.Flag("m_mintAvailable", m_mintAvailable);
 		f.Flag("m_isBursting", m_isBursting);
 	}
@@ -38,7 +44,7 @@ public:
 		if (m_isBursting) m_isFilled = m_mintAvailable = m_isBursting = false;
 	}
 	void OnStartGame() override {
-		Owner()->Tweener().ShowEnd(m_isFilled ? m_tweenFillSoda : m_tweenResetSoda);
+		if (!m_isFilled) Owner()->Tweener().ShowEnd(m_tweenResetSoda); // or it's as full as it was left
 		Owner()->Tweener().ShowEnd(m_mintAvailable ? m_tweenShowMint : m_tweenResetMint);
 		CheckBurst();
 	}
@@ -54,6 +60,7 @@ public:
 	void Fill() {
 		HoldStill(*Owner(), *this, true);
 		m_isFilled = true;
+		if (Drink()) Drink()->SetTextureColor(m_sodaColor);
 		PlaySounds({m_pourSfx}, true);
 		Owner()->Tweener().PlayOrGoOn(m_tweenFillSoda, [this] {
 			HoldStill(*Owner(), *this, false);
@@ -62,13 +69,15 @@ public:
 	}
 
 private:
+	FblDrinkable* Drink() const { return Owner()->GetFblComponent<FblDrinkable>(); }
+	bool IsFilled() const { return Drink() ? !Drink()->IsEmpty() : m_isFilled; } // it may be drunk, or juice
 	void TakeMint() {
 		if (m_mintAvailable || m_isBursting) return;
 		m_mintAvailable = true;
 		Owner()->Tweener().PlayOrGoOn(m_tweenShowMint, [this] { CheckBurst(); });
 	}
 	void CheckBurst() {
-		if (!m_isFilled || !m_mintAvailable || m_isBursting) return;
+		if (!IsFilled() || !m_mintAvailable || m_isBursting) return;
 		m_isBursting = true;
 		if (m_particleBurst) m_particleBurst->Play();
 		PlaySounds({m_burstSfx}, true);
@@ -105,7 +114,7 @@ public:
 // One bottle fills it; of all else, only mint goes in.
 bool SodaGlass::IsValidStickingObj(FblObject& object) {
 	if (m_isBursting) return false;
-	return object.GetFblComponent<SodaBottle>() ? !m_isFilled : object.GetFblComponent<MintCandy>() != nullptr;
+	return object.GetFblComponent<SodaBottle>() ? !IsFilled() : object.GetFblComponent<MintCandy>() != nullptr;
 }
 
 COMPONENT(MintCandy)
