@@ -170,6 +170,21 @@ TEST_CASE("a toaster toasts what is in it, and moves for nothing else") {
 	CHECK(room["Slice"].Trashed);
 }
 
+TEST_CASE("whole food that is only carried past a pizza stays in the hand; let go there, it's on it") {
+	RoomTest::Room room(R"(
+		{ "name": "Dough", "like": "Prefabs/Objects/Foods/PizzaDough", "at": [0, -3.5] },
+		{ "name": "Pineapple", "like": "Prefabs/Objects/Foods/Pineapple", "at": [4, -3.3] },
+		{ "name": "Bread", "like": "Prefabs/Objects/Foods/Bread", "at": [-4, -3.5] })");
+	room.Take("Pineapple");
+	room.Carry({0, -3.3f});
+	CHECK_FALSE(room["Pineapple"].Trashed);
+	room.Release();
+	room.Drop("Bread", {0, -3});
+	CHECK(room["Pineapple"].Trashed);
+	CHECK(Alpha(room, "Dough/Parts/PizzaPineapple") == 1);
+	CHECK(room.On("FloorSurface") == RoomTest::List{"Bread"});
+}
+
 TEST_CASE("a pizza takes one topping of each kind, is baked, and is the same tomorrow") {
 	RoomTest::Room room("");
 	AddTextResource("Locations/natural5", R"({ "children": [

@@ -11,8 +11,12 @@ namespace Kestrane::Fablion {
 
 static constexpr const char* ColliderPizza = "PizzaColliderPart";
 
-// Pizza dough: what is carried over it stays on it, one of each kind, and any cooker bakes it.
-class FblPizzaMaker : public FblComponentActive, public ICookable, public IPlaceColliderTrigger {
+// Pizza dough: slices that are carried over it stay on it, and whole food that is let go there, one of each kind. Any
+// cooker bakes it.
+class FblPizzaMaker : public FblComponentActive,
+					  public ICookable,
+					  public IPlaceColliderTrigger,
+					  public IObjStickIntoPlaceColChecker {
 	Ref<SpriteRenderer> m_pizzaDough;
 	SpritePtr m_cookedSprite;
 	std::vector<Ref<SpriteRenderer>> m_toppings; // known by a word in their names; each has a tween "tw_pulse"
@@ -47,8 +51,12 @@ public:
 	}
 
 	void OnItemDragged(const ColliderTriggerData& data) override {
-		if (data.place != ColliderPizza || !data.IsMover(ObjectType::Topping)) return;
-		if (auto* topping = data.mover.GetFblComponent<FblFoodTopping>()) ShowTopping(data.mover, topping->m_toppingID);
+		if (data.place == ColliderPizza && data.IsMover(ObjectType::Topping)) ShowTopping(data.mover);
+	}
+	void OnSubmitItem(const ColliderTriggerData& data) override { ShowTopping(data.mover); }
+	bool IsValidStickingObj(FblObject& thing) override { // other food comes to lie beside it; sauce goes on
+		auto* mover = thing.GetFblComponent<FblMoveCollider>();
+		return !mover || !mover->HasType(ObjectType::Food) || RoomFor(thing);
 	}
 	void Cook(CookerType, FblCooker& cooker) override {
 		if (!cooker.CanCook() && m_isCooked) return;
@@ -58,10 +66,15 @@ public:
 	}
 
 private:
-	void ShowTopping(FblObject& topping, const std::string& word) {
-		SpriteRenderer* shown = Find(word);
-		if (!shown || shown->color.a != 0) return;
-		m_shown.push_back(word);
+	SpriteRenderer* RoomFor(FblObject& food) const {
+		auto* topping = food.GetFblComponent<FblFoodTopping>();
+		SpriteRenderer* shown = topping ? Find(topping->m_toppingID) : nullptr;
+		return shown && shown->color.a == 0 ? shown : nullptr;
+	}
+	void ShowTopping(FblObject& topping) {
+		SpriteRenderer* shown = RoomFor(topping);
+		if (!shown) return;
+		m_shown.push_back(topping.GetFblComponent<FblFoodTopping>()->m_toppingID);
 		GameController()->GetDestructionController().ToTrash(topping);
 		shown->color.a = 1;
 		auto pulses = Owner()->Tweener().GetExistingTweens("tw_pulse");
