@@ -255,11 +255,11 @@ TEST_CASE("the recipe board turns from the last page to the empty one, and on to
 		return sprite ? sprite->name : "";
 	};
 	CHECK(page() == "recipe1");
-	room.child.Tap("PageDown");
+	room.child.Tap("Previous");
 	CHECK(page() == "");
-	room.child.Tap("PageDown");
+	room.child.Tap("Previous");
 	CHECK(page() == "recipe25");
-	room.child.Tap("PageUp"), room.child.Tap("PageUp");
+	room.child.Tap("Next"), room.child.Tap("Next");
 	CHECK(page() == "recipe1");
 }
 
