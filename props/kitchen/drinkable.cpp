@@ -1,6 +1,7 @@
 #include "props/kitchen/drinkable.h"
 #include "engine/classes.h"
 #include "props/kitchen/drink_controller.h"
+#include "props/kitchen/drink_pitcher.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/model/constants.h"
 #include "roleplay/model/object.h"
@@ -65,11 +66,16 @@ void FblDrinkable::Drink(float dt) {
 	if (m_isRefillable) {
 		float level = std::max(Level() - m_drinkSpeed * dt, TextureEmptyTargetY());
 		MoveTexture(level);
-	} else {
+	} else if (!NeverRunsDry()) {
 		m_drinkTimer = std::min(m_drinkTimer + dt, m_drinkTimerTarget);
 		ShowHowEmpty();
 	}
 	if (IsEmpty()) DoneDrink();
+}
+
+bool FblDrinkable::NeverRunsDry() const { // a carton that pours, too
+	auto* jug = Owner()->GetFblComponent<FblDrinkRefillPitcher>();
+	return jug && jug->m_isUnlimited;
 }
 
 // Its picture has no level that could sink, so it becomes as clear as glass.

@@ -31,6 +31,7 @@ protected:
 
 private:
 	void Drink(float dt);
+	bool NeverRunsDry() const;
 	void ShowHowEmpty();
 	void DoneDrink();
 	Routine FadeToppings();
