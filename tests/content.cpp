@@ -13,6 +13,7 @@
 #include "framework/kes_engine.h"
 #include "game.h"
 #include "props/constants.h"
+#include "props/magic/witchcraft_material.h"
 #include "props/nature/plant.h"
 #include "props/post/paper.h"
 #include "roleplay/characters/character.h"
@@ -196,6 +197,14 @@ Complaint IsEatenAsPaper(FblObject& object) {
 			Own<FblPaper>(object).empty())
 			return "is Paper, so a shredder takes it: without an FblPaper it stays in its throat";
 	return {};
+}
+
+Complaint GetsIntoTheCauldron(FblObject& object) {
+	if (Own<FblWitchcraftMaterial>(object).empty()) return {};
+	for (FblMoveCollider* mover : Own<FblMoveCollider>(object))
+		for (ObjectType type : {ObjectType::Toy, ObjectType::Food})
+			if (CommonRules().CheckInheritance(mover->m_moveCollideableData.m_objectType, type)) return {};
+	return "is an ingredient, but neither a Toy nor Food: no \"MaterialPlace\" takes it";
 }
 
 // ---- Everything
@@ -398,8 +407,8 @@ Complaint NamesWhatIsThere(FblObject& object) {
 }
 
 using ObjectRule = Complaint (*)(FblObject&);
-const ObjectRule movableRules[] = {
-	StandsStraight, HasParts, IsSomething, StandsOnItsBottom, IsGrabbedNearItsBottom, CanBeThrownAway, IsEatenAsPaper};
+const ObjectRule movableRules[] = {StandsStraight, HasParts, IsSomething, StandsOnItsBottom, IsGrabbedNearItsBottom,
+	CanBeThrownAway, IsEatenAsPaper, GetsIntoTheCauldron};
 const ObjectRule objectRules[] = {HoldsOneThing, TellsItsPlacesApart, LiesOnItsLayers, HasPlacesThatTakeThings,
 	ShowsWhatItHolds, KeepsItsSize, ComesToRest, NamesWhatIsThere};
 
