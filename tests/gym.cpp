@@ -204,6 +204,17 @@ TEST_CASE("skittles fall away from what hits them, and stand up at a tap") {
 	CHECK(angle() == doctest::Approx(-90));
 }
 
+TEST_CASE("a racket sends the ball up that it's moved against, and no other one") {
+	std::string ball = R"("like": "Prefabs/Moves/Bounce", "Movable": { "size": [0.8, 0.8], "type": ["Toy"] })";
+	Gym gym(R"({ "name": "Ball", "at": [0, -3.5], )" + ball + R"( }, { "name": "Other", "at": [-5, -3.5], )" + ball +
+		R"( }, { "name": "Racket", "at": [3, -3.5], "Movable": { "size": [0.8, 1.6], "type": ["Toy"], "touches": ["BallPlace"] } })");
+	auto height = [&](const char* name) { return gym[name].Parts().Trans()->LocalPosition().y; };
+	gym.Take("Racket");
+	gym.Carry({0, -3.2f});
+	CHECK(height("Ball") > 0.5f);
+	CHECK(height("Other") == 0);
+}
+
 TEST_CASE("what lies in the drawer is there while it is open") {
 	Gym gym(R"({ "name": "Carpet", "Fixture": { "visible": false }, "children": [
 			{ "name": "Table", "like": "Prefabs/Objects/Gym/MakeUpTable", "at": [0, -3] }] },

@@ -40,6 +40,7 @@ public:
 		float middle = m_waterline < 0 ? 0 : size.y / 2 - m_waterline; // of the picture, above the root
 
 		SceneObject& parts = AddChild(object, "Parts");
+		parts.SetSiblingIndex(0); // what it's like may have brought places along
 		AddPicture(parts, "Picture", sprite, {0, middle});
 		if (m_hangs) AddWallShadow(parts, sprite);
 		AddTapArea(parts);
@@ -64,7 +65,8 @@ public:
 		mover.m_moveCollideableData.m_moveColliderPart = &movePart;
 		mover.m_moveCollideableData.m_objectType = m_type;
 		for (const std::string& place : m_touches)
-			mover.m_collisionTriggers.emplace_back("ColPart", place, "", ComparisonType::StartsWith, "", 0, true);
+			mover.m_collisionTriggers.emplace_back(
+				"ColPart", place, "ev_col_ColPart_" + place, ComparisonType::StartsWith, "", 0, true);
 		object.Add<FblStickable>();
 		object.Add<FblGravityable>();
 		object.Add<FblDestroyable>();
