@@ -60,6 +60,7 @@ class Figure : public Builder {
 		{Constants::ColliderMaskFace, {118, 58}, {97, 62}},
 		{"ScarfPlace", {111, 106}, {91, 91}},
 		{"BagPlace", {134, 116}, {110, 94}},
+		{"ShinPlace", {106, 218}, {88, 158}},
 		{ColliderOuterBodyName, {111, 167}, {91, 131}},
 		{"HulaHoopPlacePart", {111, 176}, {91, 128}},
 		{"HulaHoopFront", {111, 176}, {91, 128}},
@@ -323,6 +324,7 @@ private:
 		AddSkin(foot, footPicture);
 		AddUnit(foot, "shoes", footPicture);
 		AddCostume(foot, footPicture);
+		if (side == "left") AddPlace(foot, "ShinPlace", "shin", "", {1.2f, 1.6f}, 0.1f); // for a plaster boot
 	}
 
 	void AddBody(SceneObject& parts) {
