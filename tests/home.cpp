@@ -113,6 +113,34 @@ TEST_CASE("a book is open for as long as a hand holds it") {
 	CHECK(Shown(room, "Book/Parts/Picture") == "Sprites/Home/album");
 }
 
+TEST_CASE("a tap opens and shuts a book, too, but in a bag it is meant for the bag") {
+	Room room(
+		R"({ "name": "Hand", "at": [3, 0], "Fixture": { "visible": false }, "Places": { "parts": [{ "name": "HandLeftCollider" }] } },
+		{ "name": "Bag", "like": "Prefabs/Objects/Airport/SportsBag", "at": [-3, -3.6] },
+		{ "name": "Book", "at": [0, -3.6], "Movable": { "picture": "Sprites/Playroom/book", "type": ["Toy"] },
+		  "Pages": { "open": "Sprites/Playroom/book-open" }, "FblBook": {} })");
+	auto isOpen = [&](const std::string& thing) { return room.world.Find(thing + "/Open")->IsSelfActive(); };
+	auto tap = [&](const std::string& thing) { room.child.Tap(thing), room.world.Run(1); };
+	auto bring = [&](const std::string& place) { room.child.Drag("Book", place), room.world.Run(1); };
+	tap("Book");
+	CHECK(isOpen("Book"));
+	tap("Book");
+	CHECK_FALSE(isOpen("Book"));
+	bring("HandLeftCollider");
+	CHECK(isOpen("Book"));
+	tap("Book");
+	CHECK_FALSE(isOpen("Book"));
+	tap("Book");
+	bring("FloorSurface");
+	CHECK_FALSE(isOpen("Book"));
+	tap("Bag");
+	bring("Bag/InsideSurfaceCol");
+	REQUIRE(room.On("Inside") == List{"Book"});
+	tap("Book");
+	CHECK_FALSE(isOpen("Book"));
+	CHECK_FALSE(isOpen("Bag"));
+}
+
 TEST_CASE("the tree wears one decoration; taps while it changes are ignored") {
 	Room room(Home("Tree"));
 	auto worn = [&] {

@@ -1,14 +1,16 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
+#include "props/home/safe_box.h"
 #include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 
-// Open for as long as somebody holds it in a hand. Umbrellas do the same.
+// Open for as long as somebody holds it in a hand. Umbrellas do the same. What opens at a tap, too, has "Pages".
 class FblBook : public FblComponentActive, public IMoveColliderTrigger {
 	Ref<SpriteRenderer> m_mainRenderer;
 	Vector2 m_openAt{0, -0.3f}; // where the open picture lies
 	SpritePtr m_openSprite, m_defaultSprite;
+	Ref<FblSafeBox> m_pages;
 	bool m_isOpen = false;
 
 public:
@@ -17,6 +19,7 @@ public:
 	}
 	void InitComponent() override {
 		if (m_mainRenderer) m_defaultSprite = m_mainRenderer->sprite;
+		m_pages = Owner()->GetFblComponent<FblSafeBox>();
 	}
 
 	void OnPlaceSubmit(const ColliderTriggerData& data) override {
@@ -28,7 +31,8 @@ public:
 
 	void Saved(Fields& f) override { f.Flag("m_isOpen", m_isOpen); }
 	void OnLoaded() override {
-		if (m_isOpen) Show();
+		if (m_pages) m_pages->m_isOpen |= std::exchange(m_isOpen, false); // as it was left before it had pages
+		else if (m_isOpen) Show();
 	}
 
 private:
@@ -37,6 +41,7 @@ private:
 		return name.ends_with("handleftcollider") || name.ends_with("handrightcollider");
 	}
 	void SetOpen(bool isOpen) {
+		if (m_pages) return m_pages->SetOpen(isOpen);
 		if (!m_openSprite || isOpen == m_isOpen) return;
 		m_isOpen = isOpen;
 		PlaySound(isOpen ? "book_open" : "book_close");

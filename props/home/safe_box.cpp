@@ -24,6 +24,10 @@ bool FblSafeBox::IsValidFallingObj(FblObject& fallingObj) {
 	return !mover || std::ranges::count(mover->m_moveCollideableData.m_objectType, ObjectType::Chair) == 0;
 }
 
+void FblSafeBox::SetOpen(bool isOpen) {
+	if (isOpen != m_isOpen) ToggleLid(isOpen);
+}
+
 void FblSafeBox::ToggleLid(bool isOpen) {
 	m_isBusy = true;
 	m_isOpen = isOpen;

@@ -26,6 +26,7 @@ public:
 	bool CanSeeThrough() const override { return true; }
 	Color GetSeeThroughColor() const override { return SeeThroughColor; }
 
+	void SetOpen(bool isOpen);
 	void SetBusy(bool isBusy) { m_isBusy = isBusy; } // deaf to taps, as while the lid moves
 	void ShowLid();                                  // and what is behind it, or not
 

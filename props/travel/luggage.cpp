@@ -3,6 +3,9 @@
 #include "engine/resources.h"
 #include "props/home/safe_box.h"
 #include "roleplay/authoring/pictures.h"
+#include "roleplay/game_controller.h"
+#include "roleplay/ground/layer_controller.h"
+#include "roleplay/ground/surface.h"
 #include "roleplay/model/constants.h"
 #include "roleplay/model/needs.h"
 #include "tween/tween_components.h"
@@ -13,7 +16,15 @@ namespace Kestrane::Fablion {
 class FblLuggage : public FblSafeBox, public IHasNeeds {
 public:
 	bool HasAllItNeeds() const override { return m_tapOpen && m_tapClose; }
-	void OnTap(Collider2D&) override { FblSafeBox::OnTap(*(m_isOpen ? m_tapClose : m_tapOpen)->GetCollider2D()); }
+	void OnTap(Collider2D& pressed) override {
+		FblObject* holder = Owner()->Parenting().Parent();
+		auto* bag = holder ? holder->GetFblComponent<FblLuggage>() : nullptr;
+		if (bag && !m_isOpen) return bag->OnTap(pressed); // a book would stick out of it on both sides
+		FblSafeBox::OnTap(*(m_isOpen ? m_tapClose : m_tapOpen)->GetCollider2D());
+		auto* board = dynamic_cast<FblSurfacePart*>(Owner()->Parenting().GetUnmoveColliderPart());
+		if (m_isOpen && board && !board->IsFloor()) // or its neighbour would hide a page
+			GameController()->GetLayerController().SetLastSibling(*Owner());
+	}
 };
 
 // A case to carry about. A tap opens it, another one shuts it over all that lies on its "Surfaces" or in its "Places".
@@ -22,14 +33,16 @@ public:
 //	"Movable": { "picture": "Sprites/Airport/hat-box", "type": ["Holdable"] },
 //	"Luggage": { "open": "Sprites/Airport/hat-box-open" }
 class Luggage : public Builder {
-	std::string m_open, m_openSound = "sleepingbag_open", m_closeSound = "sleepingbag_close";
-	bool m_isOpen = false;  // at first
-	bool m_isEmpty = false; // a letter: its places are outside
+	std::string m_open;
+	bool m_isOpen = false; // at first
+
+protected:
+	std::string m_openSound = "sleepingbag_open", m_closeSound = "sleepingbag_close";
+	bool m_isEmpty = false; // and stays so
 
 public:
 	void Authored(Fields& f) override {
 		f("open", m_open), f("openSound", m_openSound), f("closeSound", m_closeSound), f("isOpen", m_isOpen);
-		f("isEmpty", m_isEmpty);
 	}
 
 	void Build(SceneObject& object) override {
@@ -38,8 +51,10 @@ public:
 		SpritePtr open = PictureRecord{m_open, {}, {}}.LoadFor(object);
 		if (!open) return;
 		SceneObject &picture = *parts->FindChild("Picture"), &shut = *parts->FindChild(Constants::UserTapAreaName);
-		float foot = picture.LocalPosition().y - picture.Get<SpriteRenderer>()->sprite->size.y / 2;
+		Vector2 shutSize = picture.Get<SpriteRenderer>()->sprite->size;
+		float foot = picture.LocalPosition().y - shutSize.y / 2;
 		picture.SetParent(&shut); // what the finger can't find isn't seen either
+		if (m_isEmpty) HoldFartherOut(*parts, (open->size.x - shutSize.x) / 2);
 
 		auto& box = object.Add<FblLuggage>();
 		box.m_isOpen = m_isOpen, box.m_hideCoverAreaWhenClose = true;
@@ -64,6 +79,12 @@ public:
 	}
 
 private:
+	// Open it is wider, and would hide the face of who holds it.
+	static void HoldFartherOut(SceneObject& parts, float by) {
+		SceneObject &left = *parts.FindChild("GripLeft"), &right = *parts.FindChild("GripRight");
+		left.SetLocalPosition(left.LocalPosition().XY() + Vector2{by, 0});
+		right.SetLocalPosition(right.LocalPosition().XY() - Vector2{by, 0});
+	}
 	FblTapArea& AddOpen(SceneObject& object, const SpritePtr& back, float middle) const {
 		SceneObject& open = AddChild(object, "Open", {0, middle}, Constants::LayerUserInput);
 		SpritePtr front = LoadSprite(m_open + "-front", Missing::IsFine);
@@ -88,7 +109,16 @@ private:
 	}
 };
 
+// A book or letter opens in the same way. Nothing is put into it: its places are outside.
+//
+//	"Movable": { "picture": "Sprites/Home/album", "type": ["Toy"] }, "Pages": { "open": "Sprites/Home/album-open" }
+class Pages : public Luggage {
+public:
+	Pages() { m_openSound = "book_open", m_closeSound = "book_close", m_isEmpty = true; }
+};
+
 COMPONENT(FblLuggage)
 BUILDER(Luggage)
+BUILDER(Pages)
 
 } // namespace Kestrane::Fablion
