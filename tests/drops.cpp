@@ -97,6 +97,8 @@ static const Row rows[] = {
 	{"but what is let go higher up does", "Board 0,-1, BigPeg 0,0.2", "Ball 0.4,-1", "Ball in PegPlace"},
 	{"and what is put over somebody before the board", "Board 0,-3", "Adult 0,-2, SleepingBag 0,-3.2",
 		"SleepingBag in Adult"},
+	{"but not round whom a table hides", "Seat 0,-2.6, Table 0,-3", "Adult Seat, SleepingBag 0,-1.8",
+		"SleepingBag in HandLeftCollider"},
 	{"nothing goes into what it carries", "", "Cart -4,0", "Cart in FloorSurface"},
 	{"only what is held into the sky floats there", "Sky 0,0", "Ball -1.2,-2.4", "Ball in FloorSurface"},
 	{"nor does it stick to a cloth beside it", "Cloth 0,0", "Ball -1.2,-2.4", "Ball in FloorSurface"},

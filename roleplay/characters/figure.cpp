@@ -9,7 +9,6 @@
 namespace Kestrane::Fablion {
 
 static constexpr const char* CharacterTag = "Character";
-static constexpr const char* ColliderOuterBodyName = "OuterBodyCollider";
 static constexpr const char* ColliderPlaceBodyName = "Body";
 
 // A monster's own hair, which shows while there is no hairdo.
@@ -61,7 +60,7 @@ class Figure : public Builder {
 		{"ScarfPlace", {111, 106}, {91, 91}},
 		{"BagPlace", {134, 116}, {110, 94}},
 		{"ShinPlace", {106, 218}, {88, 158}},
-		{ColliderOuterBodyName, {111, 167}, {91, 131}},
+		{Constants::ColliderOuterBodyName, {111, 167}, {91, 131}},
 		{"HulaHoopPlacePart", {111, 176}, {91, 128}},
 		{"HulaHoopFront", {111, 176}, {91, 128}},
 	};
@@ -93,7 +92,7 @@ public:
 		float size = IsAdult() ? 1 : 0.75f; // of what hangs at the neck, over both sleeves
 		AddPlace(parts, "ScarfPlace", "scarf", "Wardrobe/Scarf", Vector2{1.6f, 1.8f} / size, 0.5f / size)
 			.SetLocalScale({size, size, 1});
-		AddPlace(parts, ColliderOuterBodyName, "outerbody", "", {1.6f, IsAdult() ? 3.4f : 2.6f}, 0.5f);
+		AddPlace(parts, Constants::ColliderOuterBodyName, "outerbody", "", {1.6f, IsAdult() ? 3.4f : 2.6f}, 0.5f);
 		AddMonsters();
 	}
 

@@ -63,6 +63,7 @@ inline constexpr const char* ColliderCharPanel = "CharPanelPlaceColliderPart";
 inline constexpr const char* ColliderGarbage = "GarbageColliderPart";
 inline constexpr const char* ColliderPlaceMouthName = "Mouth";
 inline constexpr const char* HatPlace = "HatPlace";
+inline constexpr const char* ColliderOuterBodyName = "OuterBodyCollider";
 inline constexpr const char* HatBrim = "Brim";
 inline constexpr const char* ColliderEyeGlassPlace = "EyeGlassPlace";
 inline constexpr const char* ColliderMaskFace = "FaceMaskPlace";

@@ -185,11 +185,13 @@ bool WouldJumpInto(const Contact& contact) {
 }
 
 // A toy stands high on a cat's head or a toy car: perhaps before who is behind it. Held to a face, it's no hat for who
-// wears one. A hat is worn all the same, unless it would vanish behind the roof of a bus.
+// wears one. A hat is worn all the same, unless it would vanish behind the roof of a bus. So would a swimming ring,
+// round who stands behind a counter.
 bool StandsBadly(const Contact& contact) {
 	const SceneObject& place = contact.place->Object();
 	bool isOnHead = place.name == Constants::HatPlace, isThingOnSeat = IsSeat(contact) && !IsPerson(contact.thing);
-	auto rest = isOnHead || isThingOnSeat ? RestIn(contact) : std::nullopt;
+	bool isRoundThem = place.name == Constants::ColliderOuterBodyName;
+	auto rest = isOnHead || isRoundThem || isThingOnSeat ? RestIn(contact) : std::nullopt;
 	if (!rest) return false;
 	if (isOnHead && IsCutOff(*contact.thing, *rest, place)) return true;
 	auto* mover = contact.thing->GetFblComponent<FblMoveCollider>();
@@ -197,7 +199,7 @@ bool StandsBadly(const Contact& contact) {
 	auto isBelow = [&](Vector2 aim) { return aim.y < place.Position().y; };
 	if (isOnHead && !contact.place->Held().empty() && std::ranges::all_of(Aims(contact), isBelow)) return true;
 	LandingSpot spot = FindLandingSpot(*contact.thing, *rest, *contact.place);
-	return spot.hidesFace || (isOnHead && !spot.isFound);
+	return (spot.hidesFace && !isRoundThem) || (!isThingOnSeat && !spot.isFound);
 }
 
 enum class Hold { Hidden, BeforeAFace, Good };
