@@ -61,7 +61,7 @@ private:
 		if (!made) return;
 		made->RootTransform().SetX(m_attached->RootTransform().X());
 		bool sitsThere = m_attached->Parenting().GetUnmoveColliderPart() == m_spawnPlace;
-		if (!sitsThere) FindRoomAtHome(*made, *m_spawnPlace); // beside the last one
+		if (!sitsThere) FindRoomOn(*made, *m_spawnPlace); // beside the last one
 		PuffAt(*made);
 		if (m_isFirst) GameController()->GetLayerController().SetFirstSibling(*made);
 	}

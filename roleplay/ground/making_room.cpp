@@ -139,18 +139,18 @@ void StepInFrontOf(FblObject& vehicle) {
 		}
 }
 
-void FindRoomAtHome(FblObject& thing, FblUnmoveColliderPart& home) {
+void FindRoomOn(FblObject& thing, FblUnmoveColliderPart& place) {
 	if (!thing.Object().IsActive()) return;
 	if (thing.RootTransform().Scale().x == 0) { // on a door that was left open, and is seen from its side
 		thing.Parenting().SelfRelease();
 		thing.RootTransform().SetLocalScale(thing.RootTransform().DefaultScale());
 		return LetGo(thing);
 	}
-	if (home.IsFblObjectChildFull(&thing)) return GiveWay(thing, *home.Held(&thing).front());
-	if (thing.Parenting().GetUnmoveColliderPart() != &home) return LetGo(thing); // what was there has just gone
-	if (!dynamic_cast<FblSurfacePart*>(&home) || home.GetUnmoveCollideableData()->m_isWaterSurface) return;
+	if (place.IsFblObjectChildFull(&thing)) return GiveWay(thing, *place.Held(&thing).front());
+	if (thing.Parenting().GetUnmoveColliderPart() != &place) return LetGo(thing); // what was there has just gone
+	if (!dynamic_cast<FblSurfacePart*>(&place) || place.GetUnmoveCollideableData()->m_isWaterSurface) return;
 	Vector2 foot = thing.WorldBottomPos();
-	LandingSpot spot = FindLandingSpot(thing, foot, home);
+	LandingSpot spot = FindLandingSpot(thing, foot, place);
 	if (!spot.isFound) return LetGo(thing);
 	thing.RootTransform().SetPos(thing.RootTransform().Pos() + spot.foot - foot);
 	thing.GameController()->GetLayerController().SetSiblingIndex(thing, spot.index);

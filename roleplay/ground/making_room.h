@@ -19,8 +19,8 @@ void HoldAside(const FblObject& vehicle);
 // Who stands where a vehicle has come to a halt, or was put there while it was away, steps in front of it, and
 // aside from its riders' faces.
 void StepInFrontOf(FblObject& vehicle);
-// What came home from the bin, or out of a nest, lies beside who or what is there already.
-void FindRoomAtHome(FblObject& thing, FblUnmoveColliderPart& home);
+// What no finger has put there lies beside who or what is there already: it came home from the bin, or out of a nest.
+void FindRoomOn(FblObject& thing, FblUnmoveColliderPart& place);
 // Two that have come to share a place for one, as in older saves, part.
 void PartWhoShare(const FblGameController& game);
 

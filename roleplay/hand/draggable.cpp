@@ -156,7 +156,7 @@ void FblDraggable::OnStartGame() {
 	bool isBeyond = end > 0 && std::fabs(Owner()->RootTransform().X()) > end; // this version's place is narrower
 	if (parent->name != Constants::GameplayGroup && !(isOnFloor && isBeyond)) return;
 	GameController()->GravOrStickDecider().KeepInReach(*Owner());
-	if (isOnFloor) FindRoomAtHome(*Owner(), *surface); // or all of it would lie on one heap
+	if (isOnFloor) FindRoomOn(*Owner(), *surface); // or all of it would lie on one heap
 }
 
 Vector2 FblDraggable::FingerInRoom() const { return GameController()->m_mainCamera->ScreenToWorld(m_finger).XY(); }

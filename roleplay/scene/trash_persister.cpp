@@ -184,7 +184,7 @@ void FblTrashPersister::WaitOutside() {
 
 void FblTrashPersister::SettleIn() {
 	for (auto& [thing, home] : std::exchange(m_cameHome, {}))
-		if (thing && home) FindRoomAtHome(*thing, *home);
+		if (thing && home) FindRoomOn(*thing, *home);
 }
 
 // What it lay in is gone: it lies somewhere on the ground.
