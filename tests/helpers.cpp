@@ -209,26 +209,26 @@ TEST_CASE("a point follows its way") {
 }
 
 namespace {
-struct Fruit : Component {};
-struct Apple : Fruit {};
-COMPONENT(Fruit)
+struct Berry : Component {};
+struct Apple : Berry {};
+COMPONENT(Berry)
 } // namespace
 
 TEST_CASE("components are listed in their order") {
 	World world;
 	SceneObject& bowl = CreateObject("Bowl");
 	Apple& apple = bowl.Add<Apple>();
-	Fruit& fruit = bowl.Add<Fruit>();
+	Berry& fruit = bowl.Add<Berry>();
 	CComponentable<Component> once(false), often(true);
 	CHECK(once.AddComponent(bowl, apple));
 	CHECK_FALSE(once.AddComponent(bowl, apple));
 	for (Component* each : std::initializer_list<Component*>{&apple, &fruit, &apple})
 		CHECK(often.AddComponent(bowl, *each));
-	CHECK(often.GetComponent<Fruit>() == &apple);
-	CHECK(often.GetComponents<Fruit>() == std::vector<Fruit*>{&apple, &fruit});
+	CHECK(often.GetComponent<Berry>() == &apple);
+	CHECK(often.GetComponents<Berry>() == std::vector<Berry*>{&apple, &fruit});
 	apple.DestroyComponent();
-	CHECK(often.GetComponent<Fruit>() == &fruit);
-	CHECK(once.GetComponent<Fruit>() == nullptr);
+	CHECK(often.GetComponent<Berry>() == &fruit);
+	CHECK(once.GetComponent<Berry>() == nullptr);
 }
 
 TEST_CASE("a map within a record") {
@@ -307,15 +307,15 @@ TEST_CASE("an interface element grows about its pivot and notices when it sticks
 TEST_CASE("copies stand beside their original") {
 	World world;
 	SceneObject& bowl = CreateObject("Bowl");
-	std::vector<Ref<Fruit>> fruits{&CreateObject("Fruit", &bowl).Add<Fruit>()};
+	std::vector<Ref<Berry>> fruits{&CreateObject("Fruit", &bowl).Add<Berry>()};
 	fruits[0]->Object().SetLocalPosition({1, 2});
 	ComponentExt::CloneToParent(fruits, 3);
 	REQUIRE(fruits.size() == 4);
 	CHECK(bowl.ChildCount() == 4);
 	CHECK(ComponentExt::LocalPos(*fruits[3]) == Vector3(1, 2));
-	CHECK(ComponentExt::GetComponentsWithoutSelf<Fruit>(*fruits[0], true).empty());
+	CHECK(ComponentExt::GetComponentsWithoutSelf<Berry>(*fruits[0], true).empty());
 	fruits[0]->Object().SetActive(false);
-	CHECK(ComponentExt::GetComponentsWithoutSelf<Fruit>(*fruits[0], false).empty());
+	CHECK(ComponentExt::GetComponentsWithoutSelf<Berry>(*fruits[0], false).empty());
 	SceneObjectExt::DestroyChildren(bowl);
 	CHECK(bowl.ChildCount() == 0);
 }

@@ -53,6 +53,39 @@ TEST_CASE("the pie house bakes the fruit's own pie, one at a time") {
 	CHECK(room["Strawberry"].Trashed);
 }
 
+TEST_CASE("of a fruit that nothing was drawn for, each machine makes something in its colour") {
+	struct {
+		std::string machine, more, mouth;
+		std::vector<std::string> taps;
+	} cases[] = {
+		{"Market/CakeOven", R"(, "FblStoveFruitCakeMaker": { "m_hasFlour": true, "m_producePath": "" })",
+			"OvenIntakePlace", {}},
+		{"Cafe/PieHouse", "", "PieIntakePlace", {}},
+		{"Cafe/SundaeMachine", "", "IceFruitPlace", {"ButtonCone", "ButtonIce"}},
+		{"Cafe/Mixer", R"(, "FblConverterMachine": { "m_allowedMaterial": ["fruit"],
+			"m_combination": [{ "m_combination": ["fruit"], "m_result": "Foods/SwirlFruit" }] })", "MixerIntakePlace", {}},
+		{"Drinks/CowMachine", "", "MilkBottleMachinePartIntakePlace", {}},
+		{"Drinks/Blender", "", "InsideSurfaceCol", {"Machine"}},
+		{"Cafe/Mixer", R"(, "FblConverterMachine": { "m_allowedMaterial": ["fruit"],
+			"m_combination": [{ "m_combination": ["fruit"], "m_result": "Foods/SwirlFruit" }] })",
+			"MixerIntakePlace", {}},
+	};
+	for (auto& known : cases) {
+		CAPTURE(known.machine);
+		RoomTest::Room room(Line("Machine", known.machine, 0, known.more) +
+			R"(, { "name": "Papaya", "at": [-5, -3.5], "Movable": { "picture": "Sprites/Cooking/peach", "type": ["Fruit"] },
+				"Fruit": { "kind": "papaya", "color": "#f08040" } })");
+		room.child.Drag("Papaya", "Machine/" + known.mouth);
+		for (auto& button : known.taps) room.world.Run(1), room.child.Tap(button);
+		room.world.Run(5);
+		CHECK(room["Papaya"].Trashed);
+		auto pictures = room.Game().ObjectsRoot()->GetAllBelow<SpriteRenderer>(Search::ActiveOnly);
+		CHECK(std::ranges::any_of(pictures, [](auto* one) {
+			return ToColor32(one->color) == Color32{240, 128, 64, 255};
+		}));
+	}
+}
+
 TEST_CASE("the mixer makes what its two foods say, and gives back what doesn't go together") {
 	Sweets room("Mixer",
 		{"Foods/Banana", "Foods/Chocolate", "Foods/Apple", "Foods/Kiwi", "Foods/IceMint", "Foods/Milk"},

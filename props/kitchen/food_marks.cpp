@@ -27,10 +27,35 @@ void ShowFruit(FblObject& product, const FruitLook& fruit) {
 	if (auto* plain = product.GetFblComponent<FblShowsFruit>()) plain->Show(fruit);
 }
 
+// A fruit, or a piece of it: all that machines want to know. "cake" and "pie" are templates in Foods/, where they were
+// drawn for this fruit.
+//
+//	"Fruit": { "kind": "plum", "color": "#835fba" }
+//	"Fruit": { "kind": "apple", "color": "#d3e57f", "pie": "PieApple" }
+class Fruit : public Builder {
+	std::string m_kind, m_cake = "FruitCake", m_pie = "FruitPie";
+	Color32 m_color; // of its juice
+
+public:
+	void Authored(Fields& f) override { f("kind", m_kind), f("color", m_color), f("cake", m_cake), f("pie", m_pie); }
+	void Build(SceneObject& object) override {
+		SceneObject* found = object.Find("Parts/Picture");
+		auto* picture = found ? found->Get<SpriteRenderer>() : nullptr;
+		auto& fruit = object.Add<FblFruit>();
+		fruit.m_fruitID = m_kind, fruit.m_mainSprite = picture, fruit.m_color = m_color;
+		object.Add<FblFoodMaterial>().m_materialData = {{"cake", "Foods/" + m_cake, picture}};
+		object.Add<FblPieMaterial>().m_piePath = "Foods/" + m_pie;
+		object.Add<FblCombineMaterial>().m_materialData = {{"fruit", m_kind}};
+	}
+};
+
 COMPONENT(FblFruit)
 COMPONENT(FblShowsFruit)
+COMPONENT(FblFoodMaterial)
+COMPONENT(FblPieMaterial)
 COMPONENT(FblFoodTopping)
 COMPONENT(FblCombineMaterial)
 COMPONENT(FblIngredient)
+BUILDER(Fruit)
 
 } // namespace Kestrane::Fablion

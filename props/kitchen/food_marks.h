@@ -4,6 +4,7 @@
 //
 // What goes in decides what comes out, be it cake, pie, milk, juice or ice cream: the one that was drawn for that
 // fruit, or else the plain one, which shows its colour.
+// A new fruit needs no more than the short form "Fruit".
 
 #include "engine/draw.h"
 #include "roleplay/hand/user_input.h"
@@ -65,6 +66,33 @@ const Line* LineFor(const std::vector<Line>& table, Names Line::*names, const st
 	});
 	return line == table.end() ? nullptr : &*line;
 }
+
+// What the oven makes of a food, and any converter takes.
+struct MaterialData {
+	std::string m_materialID;  // of the machines that take it
+	std::string m_convertPath; // what an oven makes of it, below "Prefabs/Objects/"
+	Ref<SpriteRenderer> m_preview;
+	void List(Fields& f) {
+		f("m_materialID", m_materialID), f("m_convertPath", m_convertPath), f("m_preview", m_preview);
+	}
+};
+
+class FblFoodMaterial : public FblComponentActive {
+public:
+	void Authored(Fields& f) override { f("m_materialData", m_materialData); }
+	const MaterialData* GetMaterial(const std::string& id) const {
+		auto data = std::ranges::find(m_materialData, id, &MaterialData::m_materialID);
+		return data == m_materialData.end() ? nullptr : &*data;
+	}
+	std::vector<MaterialData> m_materialData;
+};
+
+// Marks a fruit for the pie house, and names its pie.
+class FblPieMaterial : public FblComponentActive {
+public:
+	void Authored(Fields& f) override { f("m_piePath", m_piePath); }
+	std::string m_piePath; // below "Prefabs/Objects/"
+};
 
 // Pizzas and waffles show what is carried over them, by this word.
 class FblFoodTopping : public FblComponentActive {

@@ -5,13 +5,6 @@
 
 namespace Kestrane::Fablion {
 
-// Marks a fruit, and names its pie.
-class FblPieMaterial : public FblComponentActive {
-public:
-	void Authored(Fields& f) override { f("m_piePath", m_piePath); }
-	std::string m_piePath; // below "Prefabs/Objects/"
-};
-
 // A fruit flies in, the door shuts, and its pie comes out.
 class FblPieMachine : public MakesHiddenProduct {
 	Ref<FblDoor> m_doorController;
@@ -49,7 +42,6 @@ private:
 	}
 };
 
-COMPONENT(FblPieMaterial)
 COMPONENT(FblPieMachine)
 
 } // namespace Kestrane::Fablion

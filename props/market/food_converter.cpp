@@ -13,27 +13,6 @@
 
 namespace Kestrane::Fablion {
 
-struct MaterialData {
-	std::string m_materialID;  // of the machines that take it
-	std::string m_convertPath; // what an oven makes of it, below "Prefabs/Objects/"
-	Ref<SpriteRenderer> m_preview;
-	void List(Fields& f) {
-		f("m_materialID", m_materialID), f("m_convertPath", m_convertPath), f("m_preview", m_preview);
-	}
-};
-
-class FblFoodMaterial : public FblComponentActive {
-public:
-	void Authored(Fields& f) override { f("m_materialData", m_materialData); }
-	const MaterialData* GetMaterial(const std::string& id) const {
-		auto data = std::ranges::find(m_materialData, id, &MaterialData::m_materialID);
-		return data == m_materialData.end() ? nullptr : &*data;
-	}
-
-private:
-	std::vector<MaterialData> m_materialData;
-};
-
 // Takes so many ingredients, works, and puts out its product: three ears of corn, and the mill grinds flour.
 class FblFoodConverterMachine : public FblComponentActive,
 								public IPlaceColliderTrigger,
@@ -192,7 +171,6 @@ private:
 	}
 };
 
-COMPONENT(FblFoodMaterial)
 COMPONENT(FblFoodConverterMachine)
 COMPONENT(FblStoveFruitCakeMaker)
 
