@@ -90,6 +90,18 @@ TEST_CASE("what floated over night floats as high the next day, and lies on the 
 	CHECK(raised() == 0);
 }
 
+TEST_CASE("a cup that an older version has saved shows its drink where it's drawn now, and stands on its foot") {
+	Room room("");
+	room.Enter("homestyle1");
+	auto at = [&](const char* part) { return room.world.Find("hm1Cup")->Find(part)->LocalPosition().XY(); };
+	const char* const parts[] = {"Parts/Liquid", "Parts/GripLeft", "Bottom"};
+	std::vector<Vector2> drawn;
+	for (auto* part : parts) drawn.push_back(at(part)), room.world.Find("hm1Cup")->Find(part)->SetLocalPosition({0, 2});
+	room.Leave();
+	room.Enter("homestyle1");
+	for (size_t i = 0; i < drawn.size(); i++) CHECK(at(parts[i]) == drawn[i]);
+}
+
 TEST_CASE("what comes home from the bin lies beside what took its place") {
 	Place place;
 	auto& bin = place.Game().GetDestructionController();

@@ -198,14 +198,17 @@ SceneObject* FblSceneObjectCreator::FindParent(
 	return parent ? parent : first;
 }
 
-// Its template knows where a thing's picture is. Saved may be that it floated.
-static bool IsPicture(const SceneObject& part) {
-	return part.name == "Parts" && part.Parent() && part.Parent()->Get<FblObject>();
+// Its template knows where a thing has its picture, its foot, its handles and its drink. Saved may be that it floated,
+// or what an older version had drawn.
+static bool IsWhereDrawn(const SceneObject& part) {
+	if (part.name.starts_with("Grip")) return true;
+	if (part.tag == Constants::DrinkTextureTag) return part.Get<SpriteMask>();
+	return (part.name == "Parts" || part.name == "Bottom") && part.Parent() && part.Parent()->Get<FblObject>();
 }
 
 void FblSceneObjectCreator::SetNameAndPositionLoadedObject(const TransDataMapping& mapping) const {
 	for (auto& [transform, data] : mapping)
-		if (transform && !IsPicture(*transform)) transform->SetLocalPosition(data.Position());
+		if (transform && !IsWhereDrawn(*transform)) transform->SetLocalPosition(data.Position());
 }
 
 void FblSceneObjectCreator::SetScaleAndRotationLoadedObject() {
