@@ -22,7 +22,7 @@ struct DoorData {
 };
 
 // Doors, lids and gates of one prop: they open and close by taps on their areas, or when another prop says so. One that
-// leads to another place is an FblGameNavigation (app/). The short form is "Doors", in door_short_form.cpp.
+// leads to another place is an FblGameNavigation. The short form is "Doors", in door_short_form.cpp.
 class FblDoor : public FblComponentActive,
 				public IUpdateableComponent,
 				public IUserInputTap,
