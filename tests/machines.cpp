@@ -171,7 +171,6 @@ TEST_CASE("a machine takes a coin or food as long as it has something for it") {
 		{"Test/Swallower", "CoinMouth", "Test/Coin", R"("FblDragDropTapSpawner": { "m_spawnerDataList": [] })"},
 		{"Market/DrinksPenguin", "GachaCoinPlaceCollider", "Market/CoinGold",
 			R"("FblVendingMachinceWithCoin": { "m_drinks": [] })"},
-		{"Market/CandyBear", "CoinPlaceCollider", "Market/CoinGold", R"("FblCandyBear": { "m_pool": "Belly" })"},
 		{"Market/HungryHippo", "HippoIntakePlace", "Foods/Apple", R"("FblPelletMachine": { "m_pool": "Parts" })"},
 		{"Arcade/CapsuleMachine", "GachaCoinPlaceCollider", "Market/CoinGold",
 			R"("FblGachaMachine": { "m_poolObject": "Parts" })"},

@@ -215,6 +215,21 @@ TEST_CASE("the gift cart wraps only what is marked, and forgets what was taken o
 	CHECK(room["SweetHeart"].Object().GetAbove<FblGiftBox>());
 }
 
+TEST_CASE("the bear eats a coin and shows a sweet until it's taken; without sweets it shuts again") {
+	Room room(Market("CandyBear", "[0, 0]", R"(, "FblCandyBear": { "m_pool": "Belly" })") + "," +
+		Market("CoinGold", "[-5, -3.8]") + "," + Market("CoinSilver", "[5, -3.8]"));
+	auto& lid = *room.world.Find("CandyBear/BellyLid")->Get<SpriteRenderer>();
+	room.child.Drag("CoinGold", "CoinPlaceCollider");
+	room.world.Run(0.9f);
+	CHECK(room["CoinGold"].Trashed);
+	CHECK(lid.color.a < 1);
+	room.world.Run(2);
+	CHECK(lid.color.a == 1);
+	room.child.Drag("CoinSilver", "CoinPlaceCollider");
+	room.world.Run(1);
+	CHECK(room["CoinSilver"].Trashed);
+}
+
 TEST_CASE("the sweets machines give one thing at a time") {
 	Room room(Market("SweetsGlobe", "[-5, 0]") + "," + Market("CapsuleHen", "[0, 0]") + "," +
 		Market("CandyBear", "[5, 0]") + "," + Market("CoinGold", "[-3, -3.8]") + "," +

@@ -12,14 +12,14 @@ class FblCandyBear : public FblComponentActive, public IPlaceColliderTrigger, pu
 	SpawnerPool m_candies;
 	Ref<SceneObject> m_spawnPlace;
 	Vector2 m_spawnOffset;
-	std::vector<SfxData> m_revealSfx;
+	std::vector<SfxData> m_revealSfx, m_failSfx;
 	Ref<FblObject> m_currentCandy;
 	bool m_coinSubmited = false; // and not answered yet
 
 public:
 	void Authored(Fields& f) override {
 		f("m_pool", m_candies.m_gameObjectPool), f("m_spawnPlace", m_spawnPlace);
-		f("m_spawnOffset", m_spawnOffset), f("m_revealSfx", m_revealSfx);
+		f("m_spawnOffset", m_spawnOffset), f("m_revealSfx", m_revealSfx), f("m_failSfx", m_failSfx);
 	}
 
 	void OnStartGame() override {
@@ -31,7 +31,7 @@ public:
 
 	bool IsValidStickingObj(FblObject& coin) override {
 		bool isFree = !m_coinSubmited && !m_currentCandy && !Owner()->Tweener().IsPlaying();
-		return isFree && m_candies.HasMore() && coin.GetFblComponent<FblDestroyable>();
+		return isFree && coin.GetFblComponent<FblDestroyable>();
 	}
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		auto* mouth = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
@@ -44,12 +44,17 @@ public:
 
 private:
 	Routine AfterDestroyCheck() {
-		if (FblObject* candy = m_spawnPlace ? m_candies.TakeAny() : nullptr) {
-			PlaySounds(m_revealSfx, true);
+		FblObject* candy = m_spawnPlace ? m_candies.TakeAny() : nullptr;
+		PlaySounds(candy ? m_revealSfx : m_failSfx, true);
+		if (candy) {
 			GameController()->GetLayerController().ChangeParent(*candy, *m_spawnPlace, 0);
 			candy->RootTransform().SetLocalPos(m_spawnOffset);
 			SetCurrentCandy(*candy);
-			co_await Owner()->Tweener().Played("tw_show");
+		}
+		co_await Owner()->Tweener().Played("tw_show");
+		if (!m_currentCandy) {
+			co_await Seconds(0.8f);
+			Owner()->Tweener().PlayTween("tw_hide");
 		}
 		m_coinSubmited = false;
 	}
