@@ -75,7 +75,7 @@ class FblCottonCandyMachine : public FblComponentActive, public IPlaceColliderTr
 
 public:
 	void Authored(Fields& f) override {
-		f("m_cottonCandyPath", m_cottonCandyPath), f("m_candyButton", m_candyButton);
+		f("m_cottonCandyPath", m_cottonCandyPath), f("m_candyButton", m_candyButton), f("m_candyIndex", m_candyIndex);
 		f("m_dustParticle", m_dustParticle), f("m_particleGradients", m_particleGradients);
 		f("m_tweenSpin", m_tweenSpin);
 	}
