@@ -255,6 +255,7 @@ static const Row rows[] = {
 		"Baby in Adult, Baby beside Child"},
 	{"a machine's button stays free", "Machine 0,-4", "Ball 0,-4.8", "Ball beside ButtonRed"},
 	{"so does one that has a name and a picture of its own", "Jukebox 0,-4", "Ball 0,-4.8", "Ball beside PlayButton"},
+	{"so does one on a sheet as large as its machine", "WhaleScanner 0,-2", "Case -1.9,-4.4", "Case at -1.3,-4.43"},
 	{"so does that of one that was moved there", "", "Radio 0,-4, Ball 0,-4.6", "Ball beside ButtonPlay"},
 };
 
@@ -316,6 +317,7 @@ static const std::map<std::string, std::string> props = {
 	{"Car", R"("Fixture": { "size": [4, 3], "stands": true, "tap": true })"},
 	{"Machine", R"("Fixture": { "size": [3, 2], "stands": true, "tap": true }, "children": [
 		{ "name": "ButtonRed", "at": [0, -0.6], "SpriteRenderer": { "sprite": "Sprites/Particles/dot", "order": 2 } }])"},
+	{"WhaleScanner", R"("like": "Prefabs/Objects/Clinic/WhaleScanner")"},
 	{"Jukebox", R"("Fixture": { "size": [3, 2], "stands": true, "tap": true }, "children": [
 		{ "name": "PlayButton", "tag": "Button", "at": [0, -0.6], "Fixture": { "picture": "Sprites/Particles/dot", "tap": true } }])"},
 	{"Cart", R"("Movable": { "size": [1, 0.6], "type": ["Toy"] }, "children": [

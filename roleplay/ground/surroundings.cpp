@@ -175,7 +175,7 @@ void Surroundings::AddWithGuests(const SceneObject& child, int index) {
 	Add(child, index);
 	if (index >= 0)
 		for (auto* picture : child.GetAllBelow<SpriteRenderer>(Search::ActiveOnly))
-			if (IsButton(picture)) AddButton(*picture, picture->WorldBounds(), index);
+			if (IsButton(picture)) AddButton(*picture, index);
 	if (child.Get<FblDraggable>()) return;
 	for (auto* guest : child.GetAllBelow<FblDraggable>(Search::ActiveOnly)) Add(guest->Object(), index);
 }
@@ -246,7 +246,9 @@ void Surroundings::Add(const SceneObject& child, int index) {
 	if (other.object || index >= 0) all.push_back(std::move(other));
 }
 
-void Surroundings::AddButton(const SpriteRenderer& picture, const Bounds& box, int index) {
+void Surroundings::AddButton(const SpriteRenderer& picture, int index) {
+	if (!picture.sprite) return;
+	Bounds box = BoundsOf(picture.Object(), picture.sprite->visible); // its sheet may be as large as the machine
 	Neighbour button;
 	button.index = index;
 	button.isToBeSeen = true;
@@ -270,7 +272,7 @@ void Surroundings::AddForeground(const SceneObject* chest) {
 		Bounds box = picture->WorldBounds();
 		if (box.Max().x < m_left || box.Min().x > m_right) continue;
 		if (object.IsBelow(m_surface) || object.IsBelow(m_newcomer.Object())) continue;
-		if (IsButton(picture) && !picture->IsInFrontOf(m_surface)) AddButton(*picture, box, Neighbour::BehindAll);
+		if (IsButton(picture) && !picture->IsInFrontOf(m_surface)) AddButton(*picture, Neighbour::BehindAll);
 		auto* owner = object.GetAbove<FblObject>();
 		bool isOpen = owner && IsOpenTo(*owner, m_surface);
 		bool isLoose = object.tag == "Curtain" || (owner && owner->GetFblComponent<FblDraggable>());

@@ -69,7 +69,7 @@ private:
 	void AddWithGuests(const SceneObject& child, int index);
 	void Add(const SceneObject& child, int index);
 	bool IsBehindDoor(const FblObject& object, Vector2 face) const;
-	void AddButton(const SpriteRenderer& picture, const Bounds& box, int index);
+	void AddButton(const SpriteRenderer& picture, int index);
 	void AddForeground(const SceneObject* chest);
 
 	const FblObject& m_newcomer;
