@@ -75,6 +75,16 @@ TEST_CASE("whoever gets a sleeping bag over them sleeps until it's taken off") {
 	}
 }
 
+TEST_CASE("a harmonica sounds at somebody's mouth, and is left in their hand") {
+	Room room(R"({ "name": "Harmonica", "like": "Prefabs/Moves/Blow", "at": [0, -4], "Moves": { "sound": "tone_6" },
+		"Movable": { "picture": "Sprites/Camp/harmonica", "type": ["Toy"], "touches": ["MouthEat"] } })" + people);
+	room.Sounds();
+	room.child.Drag("Harmonica", "Tim/Parts/Head/MouthEat");
+	CHECK(room.Sounds().find("tone_6") != std::string::npos);
+	room.world.Run(1);
+	CHECK(PlaceOf(room, "Harmonica").starts_with("Hand"));
+}
+
 TEST_CASE("only a burning fire toasts, and toys stay out of it") {
 	Room room(Camp("CampFire", "[0, -2.5]") + people + "," + Thing("Ball", "[3, -3.5]") +
 		R"(, { "name": "Stick", "like": "Prefabs/Objects/Foods/MarshmallowStick", "at": [6, -3.5] })");
