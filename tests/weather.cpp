@@ -29,7 +29,7 @@ struct Lake : Room {
 
 TEST_CASE("the card in the post makes the weather, also tomorrow, and the one before hops out") {
 	Lake lake;
-	CHECK(lake.Shows("Sun"));
+	CHECK(lake.Shows("Sunshine"));
 	CHECK_FALSE(lake.Shows("Moon"));
 	Color daylight = lake.Light();
 
@@ -37,7 +37,7 @@ TEST_CASE("the card in the post makes the weather, also tomorrow, and the one be
 	lake.world.Run(2);
 	CHECK(lake.InFrame() == List{"nt2WeatherCardRain"});
 	CHECK(lake.Falls("Rain"));
-	CHECK_FALSE(lake.Shows("Sun"));
+	CHECK_FALSE(lake.Shows("Sunshine"));
 	CHECK(lake.Light().r < daylight.r);
 
 	lake.Drop("nt2WeatherCardRain", {10, -3}); // taken out, it still rains
@@ -47,7 +47,7 @@ TEST_CASE("the card in the post makes the weather, also tomorrow, and the one be
 	lake.Leave();
 	lake.Come();
 	CHECK(lake.Falls("Rain"));
-	CHECK_FALSE(lake.Shows("Sun"));
+	CHECK_FALSE(lake.Shows("Sunshine"));
 
 	lake.Put("Rainbow");
 	lake.world.Run(1);
@@ -80,7 +80,7 @@ TEST_CASE("nothing but weather cards goes into the post") {
 	lake.child.Drag("nt2Megaphone", "WeatherPost/OnePlace");
 	lake.world.Run(1);
 	CHECK(lake.InFrame() == List{"nt2WeatherCardSun"});
-	CHECK(lake.Shows("Sun"));
+	CHECK(lake.Shows("Sunshine"));
 }
 
 } // namespace WeatherTest
