@@ -303,8 +303,11 @@ void KeepOnBoard(std::vector<Contact>& contacts, FblObject& thing, Vector2 finge
 	std::erase_if(contacts, [&](auto& contact) { return OwnerOf(contact) != furniture && WouldFlyAway(contact); });
 }
 
-// Hands and tables take everything.
-bool IsMadeForIt(const Contact& contact) { return IsHeldInto(contact) && !IsHand(contact) && !IsOverSurface(contact); }
+// Hands and tables take everything. Nobody means what is behind whoever gets it.
+bool IsMadeForIt(const Contact& contact) {
+	return IsHeldInto(contact) && !IsHand(contact) && !IsOverSurface(contact) &&
+		!IsHidden(*contact.thing, OwnerOf(contact)->Object(), contact.finger);
+}
 
 // Of people, what is let go before them is for the nearest one.
 void KeepFront(std::vector<Contact>& contacts, const FblObject& thing) {
