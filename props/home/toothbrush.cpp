@@ -15,11 +15,11 @@ class FblToothbrush : public FblComponentActive, public IUpdateableComponent, pu
 		Ref<FblUnmoveColliderPart> place;
 		Ref<ParticleSystem> foam; // none without its template
 	};
-	std::string m_bubblePath;          // the foam's template
-	Ref<SceneObject> m_bubblePosition; // the brush head, from where the foam comes
 	std::vector<Scrubbed> m_scrubbed;
 
 protected:
+	std::string m_bubblePath;          // the foam's template
+	Ref<SceneObject> m_bubblePosition; // the brush head, from where the foam comes
 	std::optional<Timer> m_sfxTimer; // until it's heard again
 
 	virtual bool ColliderCheck(const ColliderTriggerData& contact) {
@@ -74,7 +74,17 @@ class FblBathSponge : public FblToothbrush {
 	void SetTimer() override { m_sfxTimer.emplace(0.1f); }
 };
 
+// Dusts a face in the same way, from a brush or out of its box.
+class FblPowder : public FblToothbrush {
+public:
+	FblPowder() { m_bubblePath = "Prefabs/Particles/SugarDust"; }
+	void InitComponent() override {
+		if (!m_bubblePosition) m_bubblePosition = Owner()->Object().FindChild("Bottom");
+	}
+};
+
 COMPONENT(FblToothbrush)
 COMPONENT(FblBathSponge)
+COMPONENT(FblPowder)
 
 } // namespace Kestrane::Fablion

@@ -4,6 +4,7 @@
 #include "engine/resources.h"
 #include "framework/string_ext.h"
 #include "props/nature/pest.h"
+#include "roleplay/authoring/pictures.h"
 #include "roleplay/game_controller.h"
 #include "roleplay/places/destruction.h"
 #include "roleplay/scene/runtime_object_creator.h"
@@ -171,7 +172,24 @@ void FblAdvanceSoil::Saved(Fields& f) {
 	f.Flag("m_isDug", m_isDug);
 }
 
+// ---- PottedPlant
+
+// It has its earth already, so it takes no seeds; but it's watered.
+//
+//	"Movable": { "picture": "Sprites/Home/cactus", "type": ["Toy"] }, "PottedPlant": {}
+class PottedPlant : public Builder {
+public:
+	void Authored(Fields&) override {}
+	void Build(SceneObject& object) override {
+		SceneObject* picture = object.Find("Parts/Picture");
+		if (!picture) return;
+		AddPlace(object, "PlantPlace", picture->LocalPosition().XY(), picture->Get<SpriteRenderer>()->sprite->size);
+		object.Add<FblSoil>();
+	}
+};
+
 COMPONENT(FblSoil)
 COMPONENT(FblAdvanceSoil)
+BUILDER(PottedPlant)
 
 } // namespace Kestrane::Fablion
