@@ -61,13 +61,13 @@ public:
 		object.Add<SortingGroup>();
 		// First: some props switch it on again when their own state is loaded.
 		object.Add<FblDraggable>().m_endDragSfx = m_picture.picture.empty() ? "" : "puff";
-		auto& mover = object.Add<FblMoveCollider>();
+		auto& mover = Its<FblMoveCollider>(object);
 		mover.m_moveCollideableData.m_moveColliderPart = &movePart;
 		mover.m_moveCollideableData.m_objectType = m_type;
 		for (const std::string& place : m_touches)
 			mover.m_collisionTriggers.emplace_back(
 				"ColPart", place, "ev_col_ColPart_" + place, ComparisonType::StartsWith, "", 0, true);
-		object.Add<FblStickable>();
+		Its<FblStickable>(object);
 		object.Add<FblGravityable>();
 		object.Add<FblDestroyable>();
 		if (!m_sound.empty()) AddWobble(object, parts, m_sound, size);

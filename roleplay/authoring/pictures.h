@@ -15,6 +15,12 @@ struct PictureRecord {
 	SpritePtr LoadFor(const SceneObject& object) const; // whose name a complaint tells
 };
 
+// A component that what it's like may have brought along.
+template <class T> T& Its(SceneObject& object) {
+	auto* present = object.Get<T>();
+	return present ? *present : object.Add<T>();
+}
+
 SceneObject& AddChild(SceneObject& parent, const std::string& name, Vector2 at = {}, const char* layer = nullptr);
 SpriteRenderer& AddPicture(
 	SceneObject& parent, const std::string& name, const SpritePtr& sprite, Vector2 at = {}, int order = 0);

@@ -32,14 +32,9 @@ static UnmoveCollideableData& AddPart(
 	return collider.m_unmoveCollideableData.emplace_back(data);
 }
 
-template <class Collider> static Collider& ColliderOf(SceneObject& object) {
-	auto* present = object.Get<Collider>();
-	return present ? *present : object.Add<Collider>();
-}
-
 static UnmoveCollideableData& AddPlace(SceneObject& object, const PartRecord& record) {
 	auto& place =
-		AddPart<FblPlaceColliderPart>(object, ColliderOf<FblPlaceCollider>(object), record, Constants::LayerCollider);
+		AddPart<FblPlaceColliderPart>(object, Its<FblPlaceCollider>(object), record, Constants::LayerCollider);
 	place.m_unmoveColliderPart->Object().Get<BoxCollider2D>()->SetEnabled(false); // on while what fits is dragged
 	return place;
 }
@@ -85,7 +80,7 @@ class Surfaces : public Builder {
 public:
 	void Authored(Fields& f) override { f("parts", m_parts); }
 	void Build(SceneObject& object) override {
-		auto& collider = ColliderOf<FblSurface>(object);
+		auto& collider = Its<FblSurface>(object);
 		for (auto& record : m_parts) AddPart<FblSurfacePart>(object, collider, record, Constants::LayerSurface);
 	}
 };
