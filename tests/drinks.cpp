@@ -105,19 +105,6 @@ TEST_CASE("a glass is drunk at a mouth until it's empty, and an empty one isn't"
 	CHECK_FALSE(bar.Glass().SetDrink(true));
 }
 
-TEST_CASE("a drink without a level fades as it's drunk, and is as empty on the next visit") {
-	RoomTest::Room room("");
-	auto alpha = [&] { return room.world.Find("gr1DrinkStrawberry/Parts/Picture")->Get<SpriteRenderer>()->color.a; };
-	room.Enter("grocery1");
-	CHECK(alpha() == 1);
-	room["gr1DrinkStrawberry"].GetFblComponent<FblDrinkable>()->SetDrink(true);
-	room.world.Run(3);
-	CHECK(alpha() < 0.5f);
-	room.Leave();
-	room.Enter("grocery1");
-	CHECK(alpha() < 0.5f);
-}
-
 TEST_CASE("an empty cup is empty on the next visit") {
 	RoomTest::Room room("");
 	room.Enter("homestyle1");

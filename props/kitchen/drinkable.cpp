@@ -35,7 +35,6 @@ void FblDrinkable::Saved(Fields& f) {
 void FblDrinkable::OnLoaded() {
 	FblDrinkBaseRefillable::OnLoaded();
 	SetToppingsAlpha(m_toppingsDone ? 0 : 1);
-	if (!m_isRefillable) ShowHowEmpty();
 }
 
 void FblDrinkable::UpdateComponent(float dt) {
@@ -68,7 +67,6 @@ void FblDrinkable::Drink(float dt) {
 		MoveTexture(level);
 	} else if (!NeverRunsDry()) {
 		m_drinkTimer = std::min(m_drinkTimer + dt, m_drinkTimerTarget);
-		ShowHowEmpty();
 	}
 	if (IsEmpty()) DoneDrink();
 }
@@ -76,12 +74,6 @@ void FblDrinkable::Drink(float dt) {
 bool FblDrinkable::NeverRunsDry() const { // a carton that pours, too
 	auto* jug = Owner()->GetFblComponent<FblDrinkRefillPitcher>();
 	return jug && jug->m_isUnlimited;
-}
-
-// Its picture has no level that could sink, so it becomes as clear as glass.
-void FblDrinkable::ShowHowEmpty() {
-	SceneObject* picture = m_part ? m_part->FindChild("Picture") : nullptr;
-	if (picture) picture->Get<SpriteRenderer>()->color.a = 1 - (1 - m_emptyAlpha) * m_drinkTimer / m_drinkTimerTarget;
 }
 
 void FblDrinkable::DoneDrink() {
@@ -104,7 +96,7 @@ void FblDrinkable::TakeOver(const FblDrinkable& other) {
 	float drunk = other.Level() / other.TextureEmptyTargetY();
 	if (!m_texture) {
 		m_drinkTimer = drunk * m_drinkTimerTarget;
-		return ShowHowEmpty();
+		return;
 	}
 	Show(*m_texture, other.TexturePattern());
 	SetTextureColor(other.TextureColor());

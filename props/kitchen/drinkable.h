@@ -32,14 +32,13 @@ protected:
 private:
 	void Drink(float dt);
 	bool NeverRunsDry() const;
-	void ShowHowEmpty();
 	void DoneDrink();
 	Routine FadeToppings();
 	void SetToppingsAlpha(float alpha);
 	void Tilt(bool isToMouth);
 
 	static constexpr float m_drinkRotation = 40, m_drinkRotateInterval = 0.2f, m_drinkSpeed = 0.3f,
-						   m_drinkTimerTarget = 2, m_emptyAlpha = 0.4f, m_toppingsFadeOutInterval = 0.5f;
+						   m_drinkTimerTarget = 2, m_toppingsFadeOutInterval = 0.5f;
 	PourDirection m_pourDirection = PourDirection::PourLeft;
 	std::vector<Ref<SpriteRenderer>> m_additionalToppings; // gone with the first sip
 	bool m_toppingsDone = false, m_isDrinking = false;
