@@ -146,7 +146,7 @@ TEST_CASE("a key drops beside the one that has dropped there before") {
 	CHECK(room["KeyDrop"].RootTransform().X() - room["KeyMoon"].RootTransform().X() > 0.7f);
 }
 
-TEST_CASE("nor does it drop before that one to spare what a shut door hides") {
+TEST_CASE("nor does it drop before that one to spare what a shut door hides, or before what its own box gives") {
 	Room room("");
 	room.Enter("cottage1");
 	for (int i = 0; i < 2; i++) room.child.Drag("1250,20", "300,20"), room.world.Run(1); // the boxes stand at the left
@@ -155,6 +155,9 @@ TEST_CASE("nor does it drop before that one to spare what a shut door hides") {
 		room.world.Run(3);
 	}
 	CHECK(std::abs(room["ct1KeyDrop"].RootTransform().X() - room["ct1KeyHeart"].RootTransform().X()) > 0.7f);
+	room.child.Drag("ct1KeyClover", "KeyBoxClover");
+	room.world.Run(3);
+	CHECK(std::abs(room["ct1KeyClover"].RootTransform().X() - room["ct1MazeBall"].RootTransform().X()) > 0.7f);
 }
 
 TEST_CASE("a thrown die shows any face, and still does on the next visit") {

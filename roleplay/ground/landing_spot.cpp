@@ -33,6 +33,7 @@
 // | People on a board hide no face, or stand below | a third one on a full bench       | MayHide     |
 // | Nor does a thing there hide a person's         | a teddy, given to who sits there  | MayHide     |
 // | What hops off covers nothing, not a button     | what a full machine gives out     | MayHide     |
+// | ... rather what a shut door hides than a thing | a used key before the key boxes   | CountHidden |
 
 namespace Kestrane::Fablion {
 
@@ -40,8 +41,9 @@ namespace {
 
 constexpr float Nearer = FblLayerController::AsHigh + 0.01f; // than what it stands in front of
 constexpr float Beside = 1.8f, OffAFace = 4.5f, FarOff = 8;  // so far it goes aside, or hops, if need be
-constexpr int Face = 1000, PersonsFace = 100 * Face;         // count as that many things
-constexpr float Step = 0.05f;                                // so it rises in a basket
+constexpr int Thing = 100;                                   // counts as that many behind shut doors
+constexpr int Face = 1000 * Thing, PersonsFace = 100 * Face;
+constexpr float Step = 0.05f; // so it rises in a basket
 
 struct Candidate {
 	LandingSpot spot;
@@ -287,7 +289,8 @@ int Landing::Hides(Neighbour& other, const LandingSpot& spot) const {
 	const Sight& sight = m_around.SightOf(other);
 	auto isCovered = [&](Vector2 point) { return IsThere(point - spot.foot); };
 	auto hidden = size_t(std::ranges::count_if(sight.seen, isCovered));
-	return hidden && (m_hopsOff || !sight.IsFound(sight.seen.size() - hidden, false));
+	bool isLost = hidden && (m_hopsOff || !sight.IsFound(sight.seen.size() - hidden, false));
+	return !isLost ? 0 : other.isShutIn ? 1 : Thing;
 }
 
 // Behind those that stand nearer.
@@ -332,8 +335,8 @@ int Landing::CountHidden(const LandingSpot& spot) {
 	int hidden = 0;
 	bool countsAll = m_hopsOff || !HasDepth(m_there); // also a pile of patches on a table
 	for (auto& other : m_around.all) {
-		bool counts =
-			other.canBeMovedAway || other.isToBeSeen || !other.usedAt.empty() || (countsAll && other.index >= 0);
+		bool counts = other.canBeMovedAway || other.isToBeSeen || (m_hopsOff && other.isShutIn) ||
+			!other.usedAt.empty() || (countsAll && other.index >= 0);
 		if (counts && other.index < spot.index) hidden += Hides(other, spot);
 	}
 	return hidden;
@@ -451,7 +454,7 @@ std::vector<Ref<FblObject>> Landing::Buried(const LandingSpot& spot) {
 
 // What hops off covers nothing, who stands beside others no face, and a thing on a board no person's.
 bool Landing::MayHide(int hidden) const {
-	if (m_hopsOff) return hidden == 0;
+	if (m_hopsOff) return hidden < Thing;
 	if (IsPerson(&m_thing)) return hidden < Face || m_reach == 0;
 	return hidden < PersonsFace || IsPlace(m_there);
 }

@@ -231,7 +231,8 @@ void Surroundings::Add(const SceneObject& child, int index) {
 		bool floats = water.IsOnWaterSurface(*object);
 		if (!floats && !object->Bottom()) continue;
 		other.object = object;
-		other.canBeMovedAway = object->GetFblComponent<FblDraggable>() && !IsShutIn(*object);
+		other.isShutIn = IsShutIn(*object);
+		other.canBeMovedAway = object->GetFblComponent<FblDraggable>() && !other.isShutIn;
 		other.way = WayToRest(*object);
 		other.foot = floats ? water.WavePos(*object).y : object->WorldBottomPos().y + other.way.y;
 		if (PartData* parts = object->Parts().Data())

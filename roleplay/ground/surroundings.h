@@ -43,6 +43,7 @@ struct Neighbour {
 	std::vector<Vector2> face;
 	std::vector<Vector2> usedAt;                     // the newcomer is a tool, and was just used there
 	bool canBeMovedAway = false, isToBeSeen = false; // though it can't
+	bool isShutIn = false;                           // and seen once a door opens
 	std::vector<SeenPicture> pictures;
 	float left = 0, right = 0;  // of all pictures
 	std::optional<Sight> sight; // once it was asked for
