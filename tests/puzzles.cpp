@@ -248,10 +248,11 @@ TEST_CASE("eight gems, each in its shape, let the unicorn out; without them the 
 	CHECK_FALSE(IsOpen(room, "GemHatch"));
 }
 
-TEST_CASE("something in each hollow of the board lights its lamp") {
-	Room room(Puzzle("PicnicBoard", "[0, 1]") + "," + Puzzle("GemMoon", "[-4, -3]") + "," +
-		Puzzle("GemStar", "[0, -3]") + "," + Puzzle("GemDrop", "[4, -3]"));
-	room.child.Drag("GemMoon", "PicnicBoard/ShelfPlace"), room.child.Drag("GemStar", "PicnicBoard/ShelfPlace2");
+TEST_CASE("something in each hollow of the board lights its lamp: a cup, an apple, a toy") {
+	Room room(Puzzle("PicnicBoard", "[0, 1]") + "," + Puzzle("GemDrop", "[4, -3]") + R"(,
+		{ "name": "Cup", "like": "Prefabs/Objects/Playroom/Cup", "at": [-4, -3] },
+		{ "name": "Apple", "like": "Prefabs/Objects/Foods/Apple", "at": [0, -3] })");
+	room.child.Drag("Cup", "PicnicBoard/ShelfPlace"), room.child.Drag("Apple", "PicnicBoard/ShelfPlace2");
 	room.world.Run(1);
 	CHECK(Alpha(room, "PicnicBoard/Parts/Lit") == 0);
 	room.child.Drag("GemDrop", "PicnicBoard/ShelfPlace3");
