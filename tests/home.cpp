@@ -498,6 +498,17 @@ TEST_CASE("a present leaves what was in it where it lay, and nothing when it was
 	CHECK(room.On("FloorSurface") == List{"Ball"});
 }
 
+TEST_CASE("a present that is opened in a basket leaves there what was in it") {
+	Room room(
+		R"({ "name": "Bike", "like": "Prefabs/Objects/Post/PostBike", "at": [0, -4], "children": [{ "name": "BikeBox",
+		"children": [{ "name": "Parcel", "like": "Prefabs/Objects/Post/ParcelStar", "at": [0, 0.75], "children": [
+		{ "name": "Gift", "children": [)" +
+		Thing("Ball", "[0, 0]") + "] }] }] }] }");
+	room.child.Tap("Parcel");
+	room.world.Run(2);
+	CHECK(room.On("Bike/BikeBox") == List{"Ball"});
+}
+
 TEST_CASE("what a wrapping table puts into a present comes out again") {
 	Room room(Thing("ToyA", "[3, -3.7]"));
 	FblObject& box =

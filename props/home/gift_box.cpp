@@ -1,6 +1,7 @@
 #include "props/home/gift_box.h"
 #include "engine/classes.h"
 #include "roleplay/game_controller.h"
+#include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/hand/user_input_controller.h"
@@ -14,12 +15,15 @@ void FblGiftBox::Authored(Fields& f) { f("m_giftContainer", m_giftContainer), f(
 void FblGiftBox::OnTap(Collider2D&) {
 	FblObject& box = *Owner();
 	if (!IsActive() || box.IsInAction || !GameController()) return;
-	if (FblObject* gift = m_giftContainer ? m_giftContainer->GetBelow<FblObject>() : nullptr) {
-		LetGo(*gift);
+	FblObject* gift = m_giftContainer ? m_giftContainer->GetBelow<FblObject>() : nullptr;
+	FblSurfacePart* there = GameController()->GetGravityController().GetSurfacePart(box);
+	if (gift) {
+		gift->Parenting().SelfRelease();
 		box.PuffInto.push_back(gift->Object().name);
 	}
 	PuffAt(box);
 	GameController()->GetDestructionController().ToTrashParentOnly(box);
+	if (gift) LetGo(*gift, there); // now there is room, also in a basket
 }
 
 void FblGiftBox::InsertGift(FblObject& gift) {
