@@ -172,6 +172,11 @@ TEST_CASE("the crocodile makes shreds of paper") {
 	post.ComeBack(); // before it was gone
 	CHECK(post.On("ShredderPlacePart").empty());
 	CHECK(post.On("Belly").size() == before + 1);
+	post.child.Run("drag posLetterSky to PaperCrocodile/ShredderPlacePart");
+	post.ComeBack(); // it was still on its way
+	post.world.Run(2);
+	CHECK(post.On("ShredderPlacePart").empty());
+	CHECK(post.On("Belly").size() == before + 2);
 	post.child.Run("drag posStampStar to PaperCrocodile/ShredderPlacePart\n wait 2");
 	CHECK_FALSE(post["posStampStar"].IsInTrash());
 }

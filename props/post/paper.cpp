@@ -9,6 +9,11 @@ namespace Kestrane::Fablion {
 
 static constexpr const char* ShredderPlace = "ShredderPlacePart";
 
+void FblPaper::OnStartGame() { // the child left while it still glided into the slot
+	auto* place = dynamic_cast<FblPlaceColliderPart*>(Owner()->Parenting().GetUnmoveColliderPart());
+	if (place) OnSticked(*place);
+}
+
 void FblPaper::OnSticked(FblPlaceColliderPart& place) {
 	if (!place.Object().name.starts_with(ShredderPlace)) return;
 	Ref<FblShredder> shredder = place.OwnerObject()->GetFblComponent<FblShredder>();
