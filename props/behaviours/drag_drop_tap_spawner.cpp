@@ -75,13 +75,13 @@ public:
 	}
 
 private:
-	// A pool without an id is for things without one; an empty one takes nothing.
+	// A pool without an id is for things without one.
 	int PoolFor(FblObject& swallowed) const {
 		auto* unit = swallowed.GetFblComponent<FblDragDropSpawnerUnit>();
 		std::string spawnId = unit ? unit->m_spawnId : "";
 		for (size_t i = 0; i < m_spawnerDataList.size(); i++) {
 			LogInfo(spawnId + " - " + m_spawnerDataList[i].m_id);
-			if (StringExt::IsEqual(m_spawnerDataList[i].m_id, spawnId) && m_spawnerDataList[i].HasMore()) return int(i);
+			if (StringExt::IsEqual(m_spawnerDataList[i].m_id, spawnId)) return int(i);
 		}
 		return -1;
 	}

@@ -5,8 +5,7 @@
 namespace Kestrane::Fablion {
 
 // What a machine has to give: hidden things that wait until it puts them out. No more of them are made: what was eaten
-// or thrown away is among them again on the next visit. Before it takes a coin or food, a machine asks whether it
-// HasMore.
+// or thrown away is among them again on the next visit.
 struct SpawnerPool {
 	std::string m_id;                  // that calls for them
 	Ref<SceneObject> m_gameObjectPool; // they wait on it and below it

@@ -39,7 +39,7 @@ public:
 		Owner()->Tweener().ShowEnd(m_isReady ? m_tweenIndicatorOn : m_tweenIndicatorOff);
 	}
 
-	bool IsValidStickingObj(FblObject&) override { return !m_isReady && m_toys.HasMore(); }
+	bool IsValidStickingObj(FblObject&) override { return !m_isReady; }
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		auto* slot = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
 		bool isCoin = StringExt::Contains(data.mover.Object().name, "coin");

@@ -27,8 +27,7 @@ public:
 
 	bool IsValidStickingObj(FblObject& thing) override {
 		auto* mover = thing.GetFblComponent<FblMoveCollider>();
-		return !m_isBusy && m_targetSpawns.HasMore() && mover &&
-			(mover->HasType(ObjectType::Food) || thing.GetFblComponent<ICookable>());
+		return !m_isBusy && mover && (mover->HasType(ObjectType::Food) || thing.GetFblComponent<ICookable>());
 	}
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		auto* mouth = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);

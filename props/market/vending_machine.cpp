@@ -63,10 +63,6 @@ protected:
 		if (isOn && m_lights) m_blinking = Start(Blink());
 	}
 
-	bool HasDrinks() const {
-		return std::ranges::any_of(m_drinks, [](auto& row) { return row.m_objs.HasMore(); });
-	}
-
 	bool m_isOn = false;
 
 private:
@@ -100,7 +96,7 @@ public:
 		FblVendingMachine::Authored(f);
 		f("m_coinSound", m_coinSound), f("m_indicatorSound", m_indicatorSound);
 	}
-	bool IsValidStickingObj(FblObject& coin) override { return !m_isOn && HasDrinks() && IsCoin(coin); }
+	bool IsValidStickingObj(FblObject& coin) override { return !m_isOn && IsCoin(coin); }
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		auto* slot = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
 		if (!slot || data.place != Constants::ColliderGachaCoin || !IsCoin(data.mover)) return;

@@ -75,10 +75,7 @@ public:
 		else if (IsOf(pressed, m_prevButton)) Page(-1);
 		else if (IsOf(pressed, m_spawnButton)) SpawnFood();
 	}
-	bool IsValidStickingObj(FblObject& object) override {
-		bool isEmpty = m_index < int(m_spawnerList.size()) && !m_spawnerList[m_index].HasMore();
-		return !isEmpty && object.GetFblComponent<BarnFoodIngredient>();
-	}
+	bool IsValidStickingObj(FblObject& object) override { return object.GetFblComponent<BarnFoodIngredient>(); }
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		auto* ingredient = data.mover.GetFblComponent<BarnFoodIngredient>();
 		auto* funnel = dynamic_cast<FblPlaceColliderPart*>(data.collidedPart2);
