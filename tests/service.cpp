@@ -89,10 +89,6 @@ TEST_CASE("flat tyres stay flat with new wheels and on the next visit, until the
 	garage.child.Drag("hm2TyrePump", "ServiceCar/WheelPlaceColliderBack");
 	garage.world.Run(3);
 	CHECK(!isFlat());
-	garage.child.Drag("hm2TyrePump", "ServiceCar/WheelPlaceColliderBack"); // it pumps at a full one, too,
-	garage.ComeBack();
-	garage.world.Run(3);
-	CHECK(garage.Find("hm2TyrePump").Parent()->name == "FloorSurface"); // and hops off
 }
 
 TEST_CASE("a sticker ends where the car ends, and only there") {
@@ -238,7 +234,6 @@ TEST_CASE("the tyre pump works stroke by stroke, on flat tyres only") {
 	garage.world.Run(3);
 	CHECK(isFree());
 	CHECK(width() < 0.001f);
-	CHECK(garage.Find("hm2TyrePump").Parent()->name == "FloorSurface"); // the car may drive off
 
 	garage.child.Drag("hm2TyrePump", "hm2CementSack");
 	garage.world.Run(1);
@@ -247,6 +242,7 @@ TEST_CASE("the tyre pump works stroke by stroke, on flat tyres only") {
 	CHECK(garage.Find("hm2TyrePump").Parent()->name == "FloorSurface");
 
 	garage.ComeBack();
+	CHECK(garage.Alpha("FlatTyre/Parts/Picture") == 0);
 	pump();
 	garage.world.Run(0.9f);
 	CHECK(width() > 0.1f);

@@ -3,7 +3,6 @@
 #include "engine/resources.h"
 #include "props/constants.h"
 #include "roleplay/game_controller.h"
-#include "roleplay/ground/gravityable.h"
 #include "roleplay/hand/draggable.h"
 #include "roleplay/places/destruction.h"
 #include "roleplay/places/stickable.h"
@@ -48,6 +47,7 @@ public:
 		Owner()->Tweener().PlayTween(m_tweenPopTires);
 		ApplyPop();
 	}
+	bool IsPop() const { return m_isPop; }
 	void PumpWheels() {
 		if (!m_isPop) return;
 		m_isPop = false;
@@ -102,7 +102,8 @@ public:
 	void InitComponent() override { Owner()->Tweener().PlayTween(m_tweenReset); }
 	void OnStartGame() override {
 		auto* place = Object().Parent() ? Object().Parent()->Get<FblPlaceColliderPart>() : nullptr;
-		if (place) OnSticked(*place); // the visit ended as it pumped
+		CarWheel* car = place ? CarAt(*place) : nullptr;
+		if (car && car->IsPop()) Pump(*car); // the visit ended as it pumped
 	}
 
 	void OnSticked(FblPlaceColliderPart& place) override {
@@ -116,7 +117,6 @@ private:
 		Owner()->Tweener().PlayOrGoOn(m_tweenPump, [this, car = Ref(&car)] {
 			if (car) car->PumpWheels();
 			HoldStill(*Owner(), *this, false);
-			LetGo(*Owner()); // or the car would take it along
 		});
 	}
 };

@@ -3,7 +3,6 @@
 #include "props/constants.h"
 #include "props/garage/cleaning.h"
 #include "roleplay/game_controller.h"
-#include "roleplay/ground/gravityable.h"
 #include "roleplay/hand/draggable.h"
 #include "roleplay/places/stickable.h"
 #include "roleplay/scene/particle_pool.h"
@@ -95,11 +94,7 @@ private:
 		m_currentPumpingTime--;
 		if (m_currentFlatTire) m_currentFlatTire->Pump(m_pumpingTimes);
 		PlaySound("close_slide_door", true);
-		Owner()->Tweener().PlayOrGoOn(m_pumpTween, [this] {
-			m_isBusy = false;
-			bool isThere = GameController()->GetCollisionController().GetPlacePart(*Owner());
-			if (isThere && !m_isPumping) LetGo(*Owner()); // or the car would take it along
-		});
+		Owner()->Tweener().PlayOrGoOn(m_pumpTween, [this] { m_isBusy = false; });
 	}
 	void OnDonePumping() {
 		if (m_currentFlatTire) m_currentFlatTire->OnDonePumpFlatTire();
