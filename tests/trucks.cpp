@@ -156,9 +156,11 @@ TEST_CASE("parcels wait at the belt's end until the mail truck is back from its 
 
 TEST_CASE("what waits at the belt's end lies one behind the other, so that each is seen") {
 	Room room(
-		Street("MailBelt", "[0, -2.9]") + letters + "," + Thing("Crate", "[-9, -4]") + "," + Thing("Ball", "[-8, -4]"));
+		Street("MailBelt", "[0, -2.9]") + letters + "," + Thing("Crate", "[-9, -4]") + "," + Thing("Ball", "[-8, -4]") +
+		R"(, { "name": "LetterWhite", "like": "Prefabs/Objects/Post/LetterWhite", "at": [-4, -4] },
+			{ "name": "ParcelFlat", "like": "Prefabs/Objects/Post/ParcelFlat", "at": [4, -4] })");
 	room.child.Tap("MailBelt/MailBeltButton");
-	for (const char* next : {"LetterRose", "LetterSky", "LetterSun", "Crate", "Ball"}) {
+	for (const char* next : {"LetterRose", "LetterSky", "LetterSun", "Crate", "Ball", "LetterWhite", "ParcelFlat"}) {
 		CAPTURE(next);
 		room.child.Drag(next, "MailBelt/Top", PlayScript::End::OwnFoot);
 		room.world.Run(0.7f);
@@ -166,7 +168,7 @@ TEST_CASE("what waits at the belt's end lies one behind the other, so that each 
 		room.world.Run(3);
 		CHECK(X(room, next) > landed - 0.01f); // the belt doesn't run backwards
 	}
-	CHECK(room.On("MailBelt/Top").size() == 5);
+	CHECK(room.On("MailBelt/Top").size() == 7); // nothing is pushed onto the street
 	float third = room["LetterSun"].Parts().Size().x / 3;
 	CHECK(X(room, "LetterSky") < X(room, "LetterRose") - third);
 	CHECK(X(room, "LetterSun") < X(room, "LetterSky") - third);

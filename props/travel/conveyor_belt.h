@@ -46,6 +46,7 @@ public:
 	void OnSelectedSurface(IGravityable& falling) override;
 	void OnObjectLanded(IGravityable& landed) override;
 	void OnObjectRemoved(IGravityable* removed) override;
+	bool NeedsAll() const override { return m_preventDropAtEdge; } // nobody's parcel is pushed onto the street
 
 	bool m_preventDropAtEdge = false;                  // they stay on the last segment
 	Ref<FblSurfacePart> m_below;                       // what falls off comes to lie there; none: on the ground
