@@ -1,24 +1,20 @@
 #include "engine/classes.h"
 #include "engine/particles.h"
-#include "roleplay/ground/gravityable.h"
 #include "roleplay/hand/user_input.h"
-#include "roleplay/places/collision_controller.h"
+#include "roleplay/model/object.h"
 
 namespace Kestrane::Fablion {
 
 // The strength tester: each stroke lifts the bar a little, and it sinks all the time. Up at the bell the lamps light up
 // and rockets fly.
-class FblJumpingMachine : public FblComponentActive,
-						  public IUpdateableComponent,
-						  public IPlaceColliderTrigger,
-						  public IUserInputTap {
+class FblJumpingMachine : public FblComponentActive, public IUpdateableComponent, public IUserInputTap {
 	static constexpr float m_gaugeAddPerTap = 10, m_gaugeAddPerBlow = 50, m_gaugeLostPerSecond = 15; // of 100
 	static constexpr float m_strokeTime = 0.2f;
 	static constexpr int m_lightLine = 6;
 	static constexpr const char* m_explosionSfxName = "firework_explosion";
 	Ref<SpriteRenderer> m_gaugeBar; // at its parent's origin when the gauge is full
 	Ref<ParticleSystem> m_winParticle;
-	std::vector<BaseReceiverEv> m_blowEvs; // of a hammer in the hand, each a stroke like a tap
+	std::vector<BaseReceiverEv> m_blowEvs; // a hammer's
 	Vector2 m_basePosition;                // of the bar, when the gauge is empty
 	float m_pressableCtr = 0, m_gaugePercent = 0;
 	bool m_jackpot = false;
@@ -34,15 +30,11 @@ public:
 		ShowGauge(0);
 	}
 
-	void OnStartGame() override { // the child left in the midst of a blow
-		Owner()->Parenting().Loop([this](FblObject& hammer) { Start(Blow(&hammer)); });
-	}
 	bool OnReceiveEvent(BaseSenderEv& ev, EventScope scope) override {
 		if (!FirstMatch(m_blowEvs, ev, scope)) return false;
-		Strike(m_gaugeAddPerTap);
+		Strike(m_gaugeAddPerBlow);
 		return true;
 	}
-	void OnSubmitItem(const ColliderTriggerData& data) override { Start(Blow(&data.mover)); }
 	void OnTap(Collider2D&) override { Strike(m_gaugeAddPerTap); }
 	void UpdateComponent(float dt) override {
 		UpdateParticle();
@@ -53,14 +45,6 @@ public:
 	}
 
 private:
-	// It comes down on the pad and hops off: lying before it, it would take the next taps.
-	Routine Blow(Ref<FblObject> hammer) {
-		do co_await NextStep();
-		while (hammer && hammer->IsInAction);
-		if (!hammer || hammer->Parenting().Parent() != Owner()) co_return;
-		Strike(m_gaugeAddPerBlow);
-		LetGo(*hammer);
-	}
 	void Strike(float points) {
 		if (m_pressableCtr > 0 || m_jackpot) return;
 		Owner()->Tweener().StopTween("tw_spring");
