@@ -201,6 +201,16 @@ TEST_CASE("a ball gives its speed to the one that it meets, and all come to rest
 	CHECK(At(room, "One").x + At(room, "Two").x + At(room, "Three").x != rest);
 }
 
+TEST_CASE("a cue sends the ball away that it's moved against") {
+	Room room(Arcade("BilliardTable", "[0, -2]", R"(, "children": [{ "name": "Cloth", "children": [
+			{ "name": "Ball", "like": "Prefabs/Objects/Arcade/BilliardBall", "at": [0, 0.47] }] }])") +
+		R"(, { "name": "Cue", "at": [-6, -3.5], "Movable": { "size": [1, 0.2], "type": ["Toy"], "touches": ["BallPlace"] } })");
+	room.Take("Cue");
+	room.Carry({-0.7f, -0.9f});
+	room.world.Run(0.1f);
+	CHECK(At(room, "Ball").x > 0.2f);
+}
+
 TEST_CASE("a token buys one capsule") {
 	Room room(Arcade("CapsuleMachine", "[0, 0.6]") + "," + Arcade("CoinStar", "[5, -3]") + "," +
 		Arcade("CoinHeart", "[7, -3]"));

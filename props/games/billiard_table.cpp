@@ -4,18 +4,22 @@
 #include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/surface.h"
 #include "roleplay/hand/user_input.h"
+#include "roleplay/places/collision_controller.h"
 
 namespace Kestrane::Fablion {
 
-// Rolls to the left and to the right, on the table that it lies on.
-class FblBilliardBall : public FblComponentActive, public IUserInputTap {
+// Rolls to the left and to the right, on the table that it lies on: at a tap, and away from a cue.
+class FblBilliardBall : public FblComponentActive, public IPlaceColliderTrigger, public IUserInputTap {
 public:
 	static constexpr float m_speedReduction = 2, m_hitSpeed = 10;
 
 	float Radius() const { return Owner()->Parts().Size().x / 2; }
 	float X() const { return Owner()->RootTransform().LocalPos().x; }
 	float NextX(float dt) const { return X() + Speed * float(Direction) * dt; }
-	void OnTap(Collider2D&) override;
+	void OnTap(Collider2D&) override { SetOff(); }
+	void OnItemDragged(const ColliderTriggerData& cue) override {
+		if (SetOff()) Direction = cue.mover.Object().Position().x < Object().Position().x ? 1 : -1;
+	}
 	void Stop() { Speed = 0, Direction = 0; }
 	void Animate() { Speed = m_hitSpeed, Direction = RandomInt(0, 2) ? 1 : -1; }
 
@@ -37,6 +41,9 @@ public:
 
 	float Speed = 0;   // units per second
 	int Direction = 0; // -1, 1, or 0 at rest
+
+private:
+	bool SetOff();
 };
 
 // A tap sends one of its balls rolling, or the one that is tapped; balls that meet exchange their speeds.
@@ -109,9 +116,11 @@ private:
 	}
 };
 
-void FblBilliardBall::OnTap(Collider2D&) {
+bool FblBilliardBall::SetOff() {
 	auto* table = Object().GetAbove<FblBilliardTable>();
-	if (table && Speed == 0) table->Hit(*this);
+	if (!table || Speed > 0) return false;
+	table->Hit(*this);
+	return true;
 }
 
 COMPONENT(FblBilliardBall)
