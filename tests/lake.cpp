@@ -43,6 +43,17 @@ TEST_CASE("two who are held to the same spot of a boat or blanket both sit down"
 	}
 }
 
+TEST_CASE("grown-ups and children sell ices behind the cart") {
+	Room room(R"({ "name": "adult1", "like": "Prefabs/Objects/People/Adult", "at": [-9, -2] },
+		{ "name": "kid1", "like": "Prefabs/Objects/People/Child", "at": [8, -2.5] },
+		{ "name": "IceCreamCart", "at": [0, -2.5], "like": "Prefabs/Objects/Lake/IceCreamCart" })");
+	for (auto [name, board] : {std::pair{"adult1", "Seller"}, {"kid1", "ChildSeller"}}) {
+		room.Drop(name, {0, 0.5f});
+		CHECK(ParentOf(room, name) == board);
+		room.Drop(name, {-7, -2});
+	}
+}
+
 TEST_CASE("a towel isn't rolled up over who lies on it") {
 	Room room(R"({ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-5, -2] },
 		{ "name": "Towel", "at": [0, -4], "like": "Prefabs/Objects/Lake/BeachTowelSky" })");
