@@ -199,7 +199,8 @@ bool StandsBadly(const Contact& contact) {
 	auto isBelow = [&](Vector2 aim) { return aim.y < place.Position().y; };
 	if (isOnHead && !contact.place->Held().empty() && std::ranges::all_of(Aims(contact), isBelow)) return true;
 	LandingSpot spot = FindLandingSpot(*contact.thing, *rest, *contact.place);
-	return (spot.hidesFace && !isRoundThem) || (!isThingOnSeat && !spot.isFound);
+	if (isRoundThem) return !spot.isFound;
+	return spot.hidesFace || (isOnHead && !spot.isFound);
 }
 
 enum class Hold { Hidden, BeforeAFace, Good };
