@@ -125,4 +125,17 @@ TEST_CASE("a collar is a ring until a pet wears it, also after the child was awa
 	CHECK(picture() == "Sprites/Salon/collar-tomato");
 }
 
+TEST_CASE("a pet wears its lead, people hold it") {
+	Room room(R"(
+		{ "name": "Ann", "like": "Prefabs/Objects/People/Adult", "at": [-3, -2.5] },
+		{ "name": "Dog", "like": "Prefabs/Objects/Salon/PoodleDog", "at": [3, -3.5] },
+		{ "name": "Lead", "like": "Prefabs/Objects/Salon/DogLead", "at": [0, -3.5] })");
+	room.child.Drag("Lead", "Ann/Parts/ScarfPlace", PlayScript::End::OwnMiddle);
+	room.world.Run(1);
+	CHECK(room.On("Ann/Parts/ScarfPlace") == List());
+	room.child.Drag("Lead", "Dog/Parts/ScarfPlace", PlayScript::End::OwnMiddle);
+	room.world.Run(1);
+	CHECK(room.On("Dog/Parts/ScarfPlace") == List{"Lead"});
+}
+
 } // namespace PetsTest
