@@ -42,7 +42,7 @@ TEST_CASE("tickets come one after the other; one that was on its way when the ch
 	print();
 	CHECK(seen() == List{ticket(2)});
 	print();
-	CHECK(seen() == List{ticket(3)}); // it hides none
+	CHECK(seen() == List{ticket(2), ticket(3)}); // one before the other
 
 	room.Leave(); // nobody took the second one, nor the third
 	room.Enter("natural5");

@@ -23,8 +23,8 @@ public:
 	}
 };
 
-// Who is next? A tap pushes a numbered ticket out of the slot, where it hangs until somebody takes it or the next one
-// is out. On the next visit those that nobody took are in the machine again.
+// Who is next? A tap pushes a numbered ticket out of the slot, where it hangs until somebody takes it, behind the next
+// ones. On the next visit those that nobody took are in the machine again.
 class FblWaitingListGenerator : public FblComponentActive, public IUserInputTap {
 	Ref<SceneObject> m_ticketPlace; // holds the tickets
 	Vector2 m_basePos, m_targetPos; // of a ticket in the slot, and out of it
@@ -67,7 +67,6 @@ private:
 		m_isAnimating = "";
 		ticket.IsInAction = false;
 		FblUtils::SetMasked(ticket, false);
-		for (FblObject* last : HeldIn(m_ticketPlace, *Owner())) last->Object().SetActive(last == &ticket);
 	}
 };
 
