@@ -34,7 +34,7 @@ class MixingFlask : public FblComponentActive,
 					public IMoveColliderTrigger,
 					public IStickedDoneListener {
 	std::string m_baseColorID;
-	Ref<SpriteRenderer> m_combinedColorSprite; // over its own colour
+	Ref<SpriteRenderer> m_combinedColorSprite; // over its own colour; a dropper has none: nothing is poured into it
 	Ref<ParticleSystem> m_smokeParticle;
 	std::string m_combinedColorID; // empty: its own colour
 	RoutineHandle m_combine, m_fade;
@@ -104,6 +104,7 @@ private:
 	}
 
 	void SetMixColor(const std::string& id, bool withAnimation) {
+		if (!m_combinedColorSprite) return;
 		m_combinedColorID = id;
 		SpritePtr liquid = id.empty() ? nullptr : LoadSprite("Sprites/Flask/" + id);
 		if (liquid) m_combinedColorSprite->sprite = liquid;
