@@ -16,10 +16,10 @@ public:
 
 	void ToggleMeds(bool statement, bool withSound);
 	void UseUp();
-	bool HoldsMedicine() const { return IsMedApplied && !m_isOverused && m_medicineSprite; }
+	bool HoldsMedicine() const { return IsMedApplied && !m_isOverused && (m_medicineSprite || m_lasts); }
 
 private:
-	Ref<SpriteRenderer> m_medicineSprite;
+	Ref<SpriteRenderer> m_medicineSprite; // shows whether it has some; what lasts needs none
 	bool IsMedApplied = false, m_isOverused = false, m_lasts = false;
 };
 
