@@ -121,7 +121,8 @@ TEST_CASE("the tube sends one person at a time to the panel, as long as it has c
 	gym.world.Run(2);
 	CHECK(gym.Person("Tim").IsInsidePanel());
 	CHECK(gym.Game().CharacterPanel()->IsShow()); // or he would seem to be gone
-	gym.Game().CharacterPanel()->Show(false, false);
+	gym.world.Run(3);
+	CHECK_FALSE(gym.Game().CharacterPanel()->IsShow());
 	CHECK(gym["OneEye"].Object().IsActive());
 	CHECK(gym.PlaceOf("OneEye") == "OnePlace");
 

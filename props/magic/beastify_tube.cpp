@@ -1,5 +1,6 @@
 #include "engine/classes.h"
 #include "engine/particles.h"
+#include "engine/world.h"
 #include "props/magic/character_machine.h"
 #include "roleplay/characters/character_panel.h"
 #include "roleplay/game_controller.h"
@@ -47,16 +48,23 @@ protected:
 			Ref<FblCharacter> person = m_currentCharacter;
 			Finish();
 			if (!isChanging) return;
-			TransferBackToPanel(*person);
+			Start(TransferBackToPanel(*person));
 			Start(SpawnMonster());
 		});
 	}
 
 private:
-	void TransferBackToPanel(FblCharacter& person) {
-		person.Owner()->Parenting().SelfRelease();
-		if (auto* panel = GameController()->CharacterPanel()) panel->AddChar(person);
+	// For a moment the panel opens by itself, or they would seem to be gone.
+	Routine TransferBackToPanel(FblCharacter& person) {
+		Ref<CharacterPanelUI> panel = GameController()->CharacterPanel();
 		m_currentCharacter = nullptr;
+		person.Owner()->Parenting().SelfRelease();
+		bool wasShut = !panel->IsShow();
+		if (wasShut) panel->Show(true, true);
+		panel->AddChar(person);
+		co_await Seconds(2.5f);
+		while (World::Current().pointer.Touched()) co_await NextStep(); // somebody is taken out of it
+		if (wasShut && panel->IsShow()) panel->Show(false, true);
 	}
 
 	Routine SpawnMonster() {

@@ -97,7 +97,6 @@ void CharacterPanelUI::OnSubmitItem(const ColliderTriggerData& data) {
 
 void CharacterPanelUI::AddChar(FblCharacter& character) {
 	if (!m_view || character.Owner()->IsInCharPanel) return;
-	if (!m_isShow) Show(true, true); // or they would be gone
 	LetPeopleOff(*character.Owner());
 	OnEnterCharPanel(character);
 	character.CharacterController().StandUp();
@@ -138,7 +137,9 @@ COMPONENT(CharacterPanelUI)
 // Opens or closes it. Whoever is let go on the button goes in.
 class PeopleButton : public FblComponentActive, public IPlaceColliderTrigger {
 	void OnSubmitItem(const ColliderTriggerData& data) override {
-		GameController()->CharacterPanel()->OnSubmitItem(data);
+		CharacterPanelUI& panel = *GameController()->CharacterPanel();
+		if (!panel.IsShow()) panel.Show(true, true);
+		panel.OnSubmitItem(data);
 	}
 };
 COMPONENT(PeopleButton)
