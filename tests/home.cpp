@@ -141,6 +141,35 @@ TEST_CASE("a tap opens and shuts a book, too, but in a bag it is meant for the b
 	CHECK_FALSE(isOpen("Bag"));
 }
 
+TEST_CASE("an open book covers no neighbour on a shelf, and is as wet as it was when it floats") {
+	auto book = [](const std::string& name, const std::string& at) {
+		return R"({ "name": ")" + name + R"(", "at": )" + at + R"(,
+			"Movable": { "picture": "Sprites/Playroom/book", "type": ["Toy"] }, "Pages": { "open": "Sprites/Playroom/book-open" } })";
+	};
+	Room room(R"({ "name": "Shelf", "at": [-5, -2], "Fixture": { "visible": false },
+		  "Surfaces": { "parts": [{ "name": "Board", "size": [4, 0.1] }] }, "children": [{ "name": "Board", "children": [)" +
+		Thing("Ball", "[-0.8, 0.4]") + "," + book("Book", "[0, 0.6]") + R"(] }] },
+		{ "name": "WaterTable", "like": "Prefabs/Objects/Playroom/WaterTable", "at": [3, -2] },)" +
+		book("Wet", "[3, 1]"));
+	auto back = [&](const std::string& name) { return room.world.Find(name + "/Open/Back")->Get<SpriteRenderer>(); };
+	room.child.Tap("Book");
+	REQUIRE(back("Book")->Object().IsActive());
+	auto isCovered = [&] { return !room["Ball"].Parts().Sprites().front()->IsInFrontOf(room["Book"].Object()); };
+	CHECK_FALSE(isCovered());
+	room.Drop("Book", {0, -3.6f});
+	room.Drop("Book", {-5, -1});
+	REQUIRE(room.On("Board").size() == 2);
+	CHECK_FALSE(isCovered());
+
+	room.Drop("Wet", {2.5f, 0});
+	REQUIRE(room.On("Water") == List{"Wet"});
+	room.child.Tap("Wet");
+	auto shutSide = room["Wet"].Parts().Sprites().front();
+	CHECK(back("Wet")->material == shutSide->material);
+	room.Drop("Wet", {0, -3});
+	CHECK(back("Wet")->material == shutSide->material);
+}
+
 TEST_CASE("the tree wears one decoration; taps while it changes are ignored") {
 	Room room(Home("Tree"));
 	auto worn = [&] {

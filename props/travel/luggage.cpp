@@ -4,6 +4,7 @@
 #include "props/home/safe_box.h"
 #include "roleplay/authoring/pictures.h"
 #include "roleplay/game_controller.h"
+#include "roleplay/ground/gravityable.h"
 #include "roleplay/ground/layer_controller.h"
 #include "roleplay/ground/surface.h"
 #include "roleplay/model/constants.h"
@@ -13,7 +14,7 @@
 namespace Kestrane::Fablion {
 
 // Any tap on the case is meant for its lid.
-class FblLuggage : public FblSafeBox, public IHasNeeds {
+class FblLuggage : public FblSafeBox, public IHasNeeds, public ILandedListener {
 public:
 	bool HasAllItNeeds() const override { return m_tapOpen && m_tapClose; }
 	void OnTap(Collider2D& pressed) override {
@@ -22,8 +23,13 @@ public:
 		if (bag && !m_isOpen) return bag->OnTap(pressed); // a book would stick out of it on both sides
 		FblSafeBox::OnTap(*(m_isOpen ? m_tapClose : m_tapOpen)->GetCollider2D());
 		auto* board = dynamic_cast<FblSurfacePart*>(Owner()->Parenting().GetUnmoveColliderPart());
-		if (m_isOpen && board && !board->IsFloor()) // or its neighbour would hide a page
-			GameController()->GetLayerController().SetLastSibling(*Owner());
+		if (board) OnLanded(*board);
+	}
+	// Two pages are wider than one: on a shelf, neighbours stay in front of them. In water it keeps its wave.
+	void OnLanded(FblSurfacePart& board) override {
+		bool isWater = board.GetUnmoveCollideableData()->m_isWaterSurface;
+		if (!m_isOpen || m_coverArea || isWater || board.IsFloor()) return;
+		GameController()->GetLayerController().SetFirstSibling(*Owner());
 	}
 };
 

@@ -139,6 +139,8 @@ void FblObjectParts::ReInit() {
 	FblUtils::GetSpritesInTransform(*m_trans, sprites, "sample");
 	if (sprites.empty()) return;
 	m_data = std::make_unique<PartData>(m_owner->Object(), m_trans, sprites);
+	// What opens at a tap has a second side, before all that lies in it.
+	if (SceneObject* open = m_owner->Object().FindChild("Open")) FblUtils::GetSpritesInTransform(*open, sprites, "");
 	m_sprites.assign(sprites.begin(), sprites.end());
 }
 
