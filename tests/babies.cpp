@@ -24,7 +24,8 @@ bool IsShown(Room& room, const std::string& picture) {
 }
 
 TEST_CASE("in the bath a baby's hat stays on its head") {
-	Room room(Clinic("Baby", "[-6, -3.5]") + R"(, { "name": "Bath", "at": [0, -2], "like": "Prefabs/Objects/Home/Bath" },
+	Room room(
+		Clinic("Baby", "[-6, -3.5]") + R"(, { "name": "Bath", "at": [0, -2], "like": "Prefabs/Objects/Home/Bath" },
 		{ "name": "Board", "at": [9, -3.7], "like": "Prefabs/Objects/Playground/Skateboard" },
 		{ "name": "Cap", "at": [6, -3.7], "Movable": { "size": [0.8, 0.5], "type": ["Hat"] } })");
 	auto picture = [&](const std::string& thing) { return room[thing].Parts().Trans()->Position().y; };

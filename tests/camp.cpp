@@ -77,7 +77,8 @@ TEST_CASE("whoever gets a sleeping bag over them sleeps until it's taken off") {
 
 TEST_CASE("a harmonica sounds at somebody's mouth, and is left in their hand") {
 	Room room(R"({ "name": "Harmonica", "like": "Prefabs/Moves/Blow", "at": [0, -4], "Moves": { "sound": "tone_6" },
-		"Movable": { "picture": "Sprites/Camp/harmonica", "type": ["Toy"], "touches": ["MouthEat"] } })" + people);
+		"Movable": { "picture": "Sprites/Camp/harmonica", "type": ["Toy"], "touches": ["MouthEat"] } })" +
+		people);
 	room.Sounds();
 	room.child.Drag("Harmonica", "Tim/Parts/Head/MouthEat");
 	CHECK(room.Sounds().find("tone_6") != std::string::npos);

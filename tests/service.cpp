@@ -211,7 +211,9 @@ TEST_CASE("a scratch fades while the grinder is on it, and waits while it isn't"
 
 TEST_CASE("the red car with the flat tyre drives on with other wheels, the next day, too") {
 	Garage garage;
-	auto design = [&](const char* wheel) { return garage.Picture("StreetCar/Parts/" + std::string(wheel)).sprite->name; };
+	auto design = [&](const char* wheel) {
+		return garage.Picture("StreetCar/Parts/" + std::string(wheel)).sprite->name;
+	};
 	std::string before = design("Wheel1");
 	garage.child.Drag("hm2CarWheel3", "StreetCar/Parts/Wheel2");
 	garage.world.Run(1.5f);

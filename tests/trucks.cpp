@@ -155,8 +155,8 @@ TEST_CASE("parcels wait at the belt's end until the mail truck is back from its 
 }
 
 TEST_CASE("what waits at the belt's end lies one behind the other, so that each is seen") {
-	Room room(
-		Street("MailBelt", "[0, -2.9]") + letters + "," + Thing("Crate", "[-9, -4]") + "," + Thing("Ball", "[-8, -4]") +
+	Room room(Street("MailBelt", "[0, -2.9]") + letters + "," + Thing("Crate", "[-9, -4]") + "," +
+		Thing("Ball", "[-8, -4]") +
 		R"(, { "name": "LetterWhite", "like": "Prefabs/Objects/Post/LetterWhite", "at": [-4, -4] },
 			{ "name": "ParcelFlat", "like": "Prefabs/Objects/Post/ParcelFlat", "at": [4, -4] })");
 	room.child.Tap("MailBelt/MailBeltButton");

@@ -20,7 +20,7 @@ class FblToothbrush : public FblComponentActive, public IUpdateableComponent, pu
 protected:
 	std::string m_bubblePath;          // the foam's template
 	Ref<SceneObject> m_bubblePosition; // the brush head, from where the foam comes
-	std::optional<Timer> m_sfxTimer; // until it's heard again
+	std::optional<Timer> m_sfxTimer;   // until it's heard again
 
 	virtual bool ColliderCheck(const ColliderTriggerData& contact) {
 		return contact.place == Constants::ColliderPlaceMouthEatName;

@@ -323,7 +323,7 @@ private:
 		AddSkin(foot, footPicture);
 		AddUnit(foot, "shoes", footPicture);
 		AddCostume(foot, footPicture);
-		if (side == "left") AddPlace(foot, "ShinPlace", "shin", "", {1.2f, 1.6f}, 0.1f); // for a plaster boot, or a roller skate
+		if (side == "left") AddPlace(foot, "ShinPlace", "shin", "", {1.2f, 1.6f}, 0.1f); // for plaster, pad or skate
 	}
 
 	void AddBody(SceneObject& parts) {

@@ -280,7 +280,7 @@ void Surroundings::AddForeground(const SceneObject* chest) {
 		if (!isOpen && (person ? object.IsBelow(person->Owner()->Object()) : !isLoose)) continue;
 		if (!picture->IsInFrontOf(m_surface)) continue;
 		if (owner && owner->GetFblComponent<ISwimmer>()) continue; // it swims on
-		bool isRim = isOpen && !IsButton(picture); // nothing rises above those of a machine
+		bool isRim = isOpen && !IsButton(picture);                 // nothing rises above those of a machine
 		if (isRim || (chest && object.IsBelow(*chest)))
 			rim.push_back({picture, box, owner ? WayToRest(*owner) : Vector2()});
 		if (!isRim) foreground.Add(*picture, box);

@@ -38,8 +38,8 @@ struct Neighbour {
 	int index = 0;               // among those on the surface
 	FblObject* object = nullptr; // none: it stands nowhere
 	std::optional<float> foot;   // none: nothing hangs in the air in front of it
-	Vector2 way; // that it still has to fall
-	Bounds box;  // of itself
+	Vector2 way;                 // that it still has to fall
+	Bounds box;                  // of itself
 	std::vector<Vector2> face;
 	std::vector<Vector2> usedAt;                     // the newcomer is a tool, and was just used there
 	bool canBeMovedAway = false, isToBeSeen = false; // though it can't
