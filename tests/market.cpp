@@ -187,7 +187,8 @@ TEST_CASE("what was packed hops off beside the scale, not behind the next bag") 
 
 TEST_CASE("a thing and a paper make a present of the newest paper, and the older one stays for the next") {
 	Room room(Market("GiftTable", "[0, -2]") + "," + Market("PaperDots", "[-6, -3.8]") + "," +
-		Market("PaperWaves", "[-4, -3.8]") + "," + Market("TinyCar", "[4, -3.8]") + "," + Food("Apple", "[5.5, -3.8]"));
+		Market("PaperWaves", "[-4, -3.8]") + "," + Market("PaperHearts", "[-7.5, -3.8]") + "," +
+		Market("TinyCar", "[4, -3.8]") + "," + Food("Apple", "[5.5, -3.8]"));
 	room.Drop("PaperDots", {-1.5f, 0}), room.Drop("PaperWaves", {1.5f, 0});
 	room.world.Run(1);
 	for (const char* thing : {"TinyCar", "Apple"}) room.Drop(thing, {0, 0.3f}), room.world.Run(2);
@@ -200,6 +201,11 @@ TEST_CASE("a thing and a paper make a present of the newest paper, and the older
 		REQUIRE(box);
 		CHECK(box->m_giftID == kind);
 	}
+
+	room.Drop("PaperHearts", {0, 0.3f}), room.world.Run(1);
+	room.child.Tap(presents[0]);
+	room.world.Run(2);
+	CHECK_FALSE(room["PaperHearts"].Trashed); // what was in it isn't wrapped again
 }
 
 TEST_CASE("the gift cart wraps only what is marked, and forgets what was taken off") {

@@ -17,6 +17,7 @@ void FblGiftBox::OnTap(Collider2D&) {
 	if (!IsActive() || box.IsInAction || !GameController()) return;
 	FblObject* gift = m_giftContainer ? m_giftContainer->GetBelow<FblObject>() : nullptr;
 	FblSurfacePart* there = GameController()->GetGravityController().GetSurfacePart(box);
+	if (there && there->NeedsAll()) there = GameController()->GroundSurface(); // or it would be wrapped again
 	if (gift) {
 		gift->Parenting().SelfRelease();
 		box.PuffInto.push_back(gift->Object().name);
