@@ -28,8 +28,16 @@ void FblAirplane::AfterInitComponent() { SetDoorBusy(false); }
 
 void FblAirplane::Saved(Fields& f) {
 	std::string color = ColorExt::ColorToHex(m_planeColor);
-	f("m_colorHex", color);
+	f("m_colorHex", color), f.Flag("m_isLoading", m_isLoading);
 	m_planeColor = ColorExt::ParseColor(color).value_or(m_planeColor);
+}
+
+// No truck is there, so none has left the hold open.
+void FblAirplane::OnStartGame() {
+	Owner()->Tweener().ShowEnd("tw_closeCarousel");
+	if (!std::exchange(m_isLoading, false) || !m_holdDoor) return;
+	for (DoorData& hatch : m_holdDoor->m_doorDatas) hatch.m_isOpen = false;
+	m_holdDoor->OnLoaded();
 }
 
 // ---- Painting
@@ -52,6 +60,7 @@ void FblAirplane::OpenFuelLatch(bool isOpen) {
 }
 
 Wait FblAirplane::OpenCarousel(bool isOpen) {
+	m_isLoading = isOpen;
 	PlaySounds({isOpen ? m_carouselOpen : m_carouselClose});
 	if (m_holdDoor) isOpen ? m_holdDoor->OpenDoor(0) : m_holdDoor->CloseDoor(0);
 	return Owner()->Tweener().Played(isOpen ? "tw_openCarousel" : "tw_closeCarousel");

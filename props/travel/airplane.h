@@ -11,9 +11,9 @@ public:
 	void Authored(Fields& f) override;
 	void InitComponent() override;
 	void AfterInitComponent() override;
-	void OnStartGame() override { Owner()->Tweener().ShowEnd("tw_closeCarousel"); } // no truck is there
 	void Saved(Fields& f) override;
 	void OnLoaded() override { InitComponent(); }
+	void OnStartGame() override;
 
 	void ChangeColor(Color color, Vector2 rollerPosition, SceneObject& parent);
 	void OpenFuelLatch(bool isOpen);
@@ -27,6 +27,7 @@ private:
 
 	Vector2 m_startPos; // at the gate; (0, 0): where it is authored
 	Color m_planeColor;
+	bool m_isLoading = false;
 	std::vector<Ref<SpriteRenderer>> m_changeAbleSpriteColor;
 	Ref<FblDoor> m_planeDoor, m_holdDoor;
 	Ref<SpriteRenderer> m_fuelLatch; // open
