@@ -1,5 +1,6 @@
 // The airliner and all that serves it, the hangar, and the small planes on the runway.
 
+#include "props/home/door.h"
 #include "props/travel/airplane.h"
 #include "props/travel/simple_task.h"
 #include "roleplay/places/colliders.h"
@@ -63,6 +64,7 @@ TEST_CASE("who leaves while the bags are in the hold finds them on the truck") {
 	apron.Enter("airport2");
 	CHECK(apron.On("LuggageTruck/Bed").size() == 2);
 	CHECK(apron.Find("LuggageTruck/Bed").LocalScale().x == 1);
+	CHECK_FALSE(apron.Find("LuggageHatch").Get<FblDoor>()->m_doorDatas[0].m_isOpen);
 }
 
 TEST_CASE("bags that are fixed to the truck vanish in the hold, and are on it again at home") {
