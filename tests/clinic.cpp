@@ -41,13 +41,14 @@ TEST_CASE("tickets come one after the other; one that was on its way when the ch
 	room.Drop(ticket(1), {4, -3});
 	print();
 	CHECK(seen() == List{ticket(2)});
-	print();
-	CHECK(seen() == List{ticket(2), ticket(3)}); // one before the other
+	print(), room.world.Run(1);
+	CHECK(seen() == List{ticket(3)}); // and pushes the last one off
+	CHECK(room.On("FloorSurface").size() == 2);
 
-	room.Leave(); // nobody took the second one, nor the third
+	room.Leave(); // nobody took the third one
 	room.Enter("natural5");
 	CHECK(seen() == List());
-	for (int number = 2; number <= 8; number++) {
+	for (int number = 3; number <= 8; number++) {
 		CAPTURE(number);
 		print();
 		REQUIRE(seen() == List{ticket(number)});

@@ -1,6 +1,7 @@
 #include "engine/classes.h"
 #include "engine/draw.h"
 #include "props/behaviours/spawner_pool.h"
+#include "roleplay/ground/gravityable.h"
 #include "roleplay/hand/user_input.h"
 #include "roleplay/model/own_tree.h"
 
@@ -23,8 +24,8 @@ public:
 	}
 };
 
-// Who is next? A tap pushes a numbered ticket out of the slot, where it hangs until somebody takes it, behind the next
-// ones. On the next visit those that nobody took are in the machine again.
+// Who is next? A tap pushes a numbered ticket out of the slot, where it hangs until somebody takes it, or the next one
+// pushes it off. On the next visit the one that still hangs there is in the machine again.
 class FblWaitingListGenerator : public FblComponentActive, public IUserInputTap {
 	Ref<SceneObject> m_ticketPlace; // holds the tickets
 	Vector2 m_basePos, m_targetPos; // of a ticket in the slot, and out of it
@@ -67,6 +68,8 @@ private:
 		m_isAnimating = "";
 		ticket.IsInAction = false;
 		FblUtils::SetMasked(ticket, false);
+		for (FblObject* last : HeldIn(m_ticketPlace, *Owner()))
+			if (last != &ticket && last->Object().IsActive()) LetGo(*last);
 	}
 };
 
