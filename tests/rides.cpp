@@ -139,7 +139,7 @@ TEST_CASE("a swing never jerks, whoever comes and goes") {
 	CHECK(fastest < 4); // degrees in a step or two
 }
 
-TEST_CASE("a toy swings in the garden, too, until it's taken off") {
+TEST_CASE("a toy swings in the garden, too, until it's taken off; what is given to who swings there falls past them") {
 	Room room(riders + R"({ "name": "Swing", "like": "Prefabs/Objects/Garden/Swing", "at": [0, 2.12] })");
 	auto farthest = [&] {
 		float angle = 0;
@@ -152,6 +152,13 @@ TEST_CASE("a toy swings in the garden, too, until it's taken off") {
 	room.Drop("Bear", {7, -3.5});
 	room.world.Run(7);
 	CHECK(farthest() < 0.1f);
+
+	room.child.Drag("Ann", "Swing");
+	room.world.Run(3);
+	REQUIRE(farthest() > 10);
+	room.Drop("Bear", {0, -0.5f});
+	room.world.Run(1);
+	CHECK(PlaceOf(room, "Bear") == "FloorSurface");
 }
 
 TEST_CASE("the trampoline throws its last guest up until they are taken off") {

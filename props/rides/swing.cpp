@@ -1,7 +1,9 @@
 #include "engine/classes.h"
+#include "roleplay/ground/gravity_controller.h"
 #include "roleplay/ground/surface.h"
 #include "roleplay/hand/user_input.h"
 #include "roleplay/places/collision_controller.h"
+#include "roleplay/places/who_carries_whom.h"
 
 namespace Kestrane::Fablion {
 
@@ -9,6 +11,7 @@ namespace Kestrane::Fablion {
 class FblSwing : public FblComponentActive,
 				 public IPlaceColliderTrigger,
 				 public ISurfaceColliderTrigger,
+				 public IObjFallIntoSurfaceChecker,
 				 public IUserInputTap,
 				 public IUpdateableComponent,
 				 public IUnmoveColliderDisabler {
@@ -46,6 +49,7 @@ public:
 		BlockHeldPlaces(data.mover, *this, true);
 		SetOff();
 	}
+	bool IsValidFallingObj(FblObject&) override { return !CarriesSomebody(*Owner()); } // or it would bury them
 	void OnSelectedSurface(IGravityable&) override {}
 	void OnObjectLanded(IGravityable&) override { SetOff(); }
 
