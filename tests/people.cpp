@@ -355,7 +355,7 @@ TEST_CASE("whoever is pulled out of bed by a foot hangs from it") {
 	room.world.touches.Release(finger);
 }
 
-TEST_CASE("clothes lie in a heap where they are dropped, hang from hands and pegs, and stick out of a chest") {
+TEST_CASE("clothes lie in a heap where they are dropped, hang from hands and pegs, and stick out of what holds them") {
 	RoomTest::Room room("");
 	room.Enter("preschool1");
 	SpriteRenderer& scarf = *room["ps1Scarf"].Object().Find("Parts/Picture")->Get<SpriteRenderer>();
@@ -369,6 +369,7 @@ TEST_CASE("clothes lie in a heap where they are dropped, hang from hands and peg
 	CHECK(shownAt("Peg3/HookPlace", PlayScript::End::OwnMiddle) == "scarf");
 	CHECK(shownAt("ps1PictureMachine/ChestPlaceRight") == "scarf-lying"); // on its top
 	CHECK(shownAt("ps1MagicHat") == "scarf");
+	CHECK(shownAt("ps1Basket/InsideSurfaceCol") == "scarf");
 }
 
 TEST_CASE("a coat that was left in a heap lies on the ground when it's put elsewhere the next day") {

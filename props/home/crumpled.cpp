@@ -24,21 +24,25 @@ public:
 	void InitComponent() override {
 		if (m_picture) m_hanging = m_picture->sprite;
 	}
-	void OnStartGame() override { FitTo(*Object().Parent()); }
+	void OnStartGame() override { Show(LiesIn(*Object().Parent()) ? m_lying : m_hanging); }
 	void OnLanded(FblSurfacePart& surface) override {
 		if (!m_picture || m_picture->sprite == m_lying) return; // a heap already when it found its place
-		FitTo(surface.Object());
+		if (!LiesIn(surface.Object())) return;
+		Show(m_lying);
 		Vector2 foot = Owner()->WorldBottomPos(); // behind somebody the heap would be hidden
 		if (FindLandingSpot(*Owner(), foot, surface).foot.y < foot.y - 0.01f) LetFall(*Owner(), &surface);
 	}
-	void OnSticked(FblPlaceColliderPart& place) override { FitTo(place.Object()); }
+	void OnSticked(FblPlaceColliderPart& place) override {
+		if (LiesIn(place.Object())) Show(m_lying);
+	}
 	void OnStartDrag() override { Show(m_hanging); }
 
 private:
-	void FitTo(SceneObject& place) {
+	static bool LiesIn(SceneObject& place) {
+		if (place.name == Constants::HatPlace) return true;
 		auto* layer = place.Get<SortingGroup>();
-		bool isOnTop = place.name.starts_with("ChestPlace") && layer && layer->order >= 0; // in a chest it sticks out
-		if (place.Get<FblSurfacePart>() || isOnTop || place.name == Constants::HatPlace) Show(m_lying);
+		bool isBehindRim = layer && layer->order < 0; // a bag's or chest's: a heap would vanish there
+		return !isBehindRim && (place.Get<FblSurfacePart>() || (layer && place.name.starts_with("ChestPlace")));
 	}
 	void Show(const SpritePtr& sprite) {
 		if (!m_picture || !sprite || !m_hanging) return;
