@@ -142,7 +142,11 @@ struct Ward : Room {
 
 TEST_CASE("cream, a cut, and a baby hangs in the stork's sling; its mother can get up") {
 	Ward room;
-	CHECK(room.On("Newborn") == List{"Baby1"});
+	Vector2 sling = room.world.Find("BirthBed/Sling/Newborn")->Position().XY();
+	for (Vector2 to : {sling, Vector2{-8, -4}, sling}) { // it takes one back
+		room.Drop("Baby1", to);
+		CHECK(room.On("Newborn") == (to == sling ? List{"Baby1"} : List()));
+	}
 	room.Drop("Baby1", {-8, -4});
 	room.Drop("Ball", room.Belly());
 	CHECK(PlaceOf(room, "Ball") == "Mattress");

@@ -139,13 +139,14 @@ private:
 		SetCharacterDisabler(true);
 		m_actionState = BabyIsBorn;
 		if (!baby) return;
-		for (Baby* earlier : m_babySpawnPlace->GetAllBelow<Baby>()) { // there is one sling
-			earlier->OnStartDrag();
-			LetGo(*earlier->Owner());
-		}
+		auto inSling = m_babySpawnPlace->GetAllBelow<Baby>();
 		baby->ShowBaby(*m_babySpawnPlace, [this] {
 			if (m_confetties) m_confetties->Play();
 		});
+		for (Baby* earlier : inSling) { // now there is no room for it to fall back into
+			earlier->OnStartDrag();
+			LetGo(*earlier->Owner());
+		}
 	}
 };
 
