@@ -7,6 +7,7 @@
 #include "roleplay/places/destruction.h"
 #include "roleplay/scene/game_persister.h"
 #include "roleplay/scene/particle_pool.h"
+#include "roleplay/scene/runtime_object_creator.h"
 #include "tests/support/room.h"
 
 namespace TomorrowTest {
@@ -140,6 +141,18 @@ TEST_CASE("what comes home when its basket was carried off stands on the ground"
 	Bounds lawn = carton.Parenting().GetUnmoveColliderPart()->GetCollider2D()->WorldBounds();
 	CHECK(carton.WorldBottomPos().y < lawn.Max().y + 0.01f);
 	CHECK(carton.WorldBottomPos().y > lawn.Min().y);
+}
+
+TEST_CASE("what comes home doesn't lie on top of what fills its bucket now") {
+	Room room("");
+	room.Enter("coffeeshop");
+	room.Game().GetDestructionController().ToTrash(room["cofPopcornHeap"]);
+	auto* bucket = room.world.Find("cofPopcornBucket/Inside")->Get<FblSurfacePart>();
+	room.Game().m_runtimeObjectCreator->CloneFblObject("Foods/PopcornHeap", bucket, {0, 0.48f}, false, false);
+	room.Leave();
+	room.Enter("coffeeshop");
+	CHECK(room.On("cofPopcornBucket/Inside").size() == 1);
+	CHECK(room["cofPopcornHeap"].Parenting().GetUnmoveColliderPart());
 }
 
 TEST_CASE("what lay before a booth does so the next day, also when something lies out of line") {

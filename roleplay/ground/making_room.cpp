@@ -151,7 +151,9 @@ void FindRoomOn(FblObject& thing, FblUnmoveColliderPart& place) {
 	if (!dynamic_cast<FblSurfacePart*>(&place) || place.GetUnmoveCollideableData()->m_isWaterSurface) return;
 	Vector2 foot = thing.WorldBottomPos();
 	LandingSpot spot = FindLandingSpot(thing, foot, place);
-	if (!spot.isFound) return LetGo(thing);
+	bool isHigher = spot.foot.y > foot.y + thing.Parts().Size().y / 2;
+	bool isOnTop = isHigher && !place.Held(&thing).empty(); // of what is in its basket now
+	if (!spot.isFound || isOnTop) return LetGo(thing);
 	thing.RootTransform().SetPos(thing.RootTransform().Pos() + spot.foot - foot);
 	thing.GameController()->GetLayerController().SetSiblingIndex(thing, spot.index);
 }
