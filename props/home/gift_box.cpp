@@ -17,14 +17,14 @@ void FblGiftBox::OnTap(Collider2D&) {
 	if (!IsActive() || box.IsInAction || !GameController()) return;
 	FblObject* gift = m_giftContainer ? m_giftContainer->GetBelow<FblObject>() : nullptr;
 	FblSurfacePart* there = GameController()->GetGravityController().GetSurfacePart(box);
-	if (there && there->NeedsAll()) there = GameController()->GroundSurface(); // or it would be wrapped again
+	bool hopsOff = there && there->NeedsAll(); // a gift table would wrap it again
 	if (gift) {
-		gift->Parenting().SelfRelease();
+		hopsOff ? LetGo(*gift, GameController()->GroundSurface()) : gift->Parenting().SelfRelease();
 		box.PuffInto.push_back(gift->Object().name);
 	}
 	PuffAt(box);
 	GameController()->GetDestructionController().ToTrashParentOnly(box);
-	if (gift) LetGo(*gift, there); // now there is room, also in a basket
+	if (gift && !hopsOff) LetGo(*gift, there); // now there is room, also in a basket
 }
 
 void FblGiftBox::InsertGift(FblObject& gift) {
