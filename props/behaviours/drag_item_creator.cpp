@@ -46,12 +46,12 @@ public:
 	void OnEndDrag(SwipeEventData) override { m_hasDragged = false; }
 };
 
-// One that takes its own things back.
+// One that takes its own things back, and what begins with their name: the box of crayons takes those in other colours.
 class FblPile : public FblDragItemCreator, public ITrashBin, public IObjStickIntoPlaceColChecker {
 public:
 	bool IsValidStickingObj(FblObject& thing) override {
 		auto* origin = thing.Object().Get<PrefabPath>();
-		return origin && m_prefab && origin->ResourcePath() == TemplatePath(*m_prefab);
+		return origin && m_prefab && origin->ResourcePath().starts_with(TemplatePath(*m_prefab));
 	}
 	void OnTrashed() override {
 		auto* answer = Owner()->GetFblComponent<TapRandomTweenRotation>();
