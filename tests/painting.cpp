@@ -116,6 +116,7 @@ struct Site : Room {
 	Site()
 		: Room(Street("BrickWall", "[0, 0]") + "," + Street("PaintRoller", "[-5, -2.8]") + "," +
 			  Street("Trowel", "[-7, -3]") + "," + Street("Cement", "[5, -3.6]") + "," +
+			  Street("SprayBottle", "[-8, -3]") + "," +
 			  Street("PaintBucket", "[7, -3.4]", R"(, "FblPaintBucket": { "m_colorIndex": 4 })")) {}
 
 	// What is on the wall at a point of the room.
@@ -129,12 +130,13 @@ struct Site : Room {
 	}
 	// Its tip goes along the wall.
 	void Stroke(const std::string& tool, float y) {
-		Vector2 tip = world.Find(tool + "/Parts/Tip")->Position().XY() - (*this)[tool].RootTransform().Pos();
+		SceneObject* pointer = (*this)[tool].GetFblComponent<IBrickWallDrawingTool>()->PointingPosition();
+		Vector2 tip = pointer->Position().XY() - (*this)[tool].RootTransform().Pos();
 		Take(tool), Carry(Vector2{-2, y} - tip), Carry(Vector2{2, y} - tip);
 	}
 };
 
-TEST_CASE("only what was dipped paints the wall, each tool in its own colour") {
+TEST_CASE("roller and trowel paint the wall once they were dipped, the spray bottle at once") {
 	Site site;
 	site.Stroke("PaintRoller", 1);
 	CHECK(site.Paint({0, 1}).a == 0);
@@ -152,6 +154,10 @@ TEST_CASE("only what was dipped paints the wall, each tool in its own colour") {
 	CHECK(site["Cement"].Trashed);
 	site.Stroke("Trowel", -1);
 	CHECK(site.Paint({0, -1}) == Color32{0xa9, 0xc3, 0xc4, 255});
+	site.Release();
+
+	site.Stroke("SprayBottle", 0);
+	CHECK(site.Paint({0, 0}) == Color32{0xf2, 0x5c, 0x4b, 255});
 }
 
 TEST_CASE("a load of cement lasts for twelve seconds on the wall, and waits while it isn't there") {
