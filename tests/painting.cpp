@@ -12,11 +12,12 @@
 namespace PaintingTest {
 using namespace RoomTest;
 
-TEST_CASE("can and roller paint airliner, helicopter and the hangar's car, which are still so on the next visit") {
+TEST_CASE("can and roller paint what flies and the hangar's car, which are still so on the next visit") {
 	const struct {
 		std::string target, body;
 	} cases[] = {{"Hangar/Car/AirplaneColliderPart", "Hangar/Car/Body"}, // first: the way to the others leads over it
-		{"Airliner", "Airliner/Parts/Body"}, {"Helicopter", "Helicopter/Parts/Body"}};
+		{"Airliner", "Airliner/Parts/Body"}, {"Helicopter", "Helicopter/Parts/Body"},
+		{"RedPlane", "RedPlane/Parts/Front/Paint"}};
 	Room apron("");
 	apron.Enter("airport2");
 	for (auto& [target, body] : cases) {
