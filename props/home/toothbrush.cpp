@@ -69,7 +69,9 @@ private:
 
 // Foams on whoever is washed with it.
 class FblBathSponge : public FblToothbrush {
-	bool ColliderCheck(const ColliderTriggerData& contact) override { return contact.place == "Body"; }
+	bool ColliderCheck(const ColliderTriggerData& contact) override {
+		return contact.place == "Body" || contact.place == "FurPlace";
+	}
 	void PlaySfx() override { PlaySound("sponge_bubble"); }
 	void SetTimer() override { m_sfxTimer.emplace(0.1f); }
 };
