@@ -73,6 +73,14 @@ TEST_CASE("the elephant's mat waits below with its rider, and above without") {
 	room.Drop("Tim", {0.9f, -2}); // onto the trunk
 	room.world.Run(1.5f);
 	CHECK(Sits(room, "Tim"));
+
+	room.Drop("Ann", {0, 0}); // the next one
+	room.world.Run(2);
+	CHECK(Sits(room, "Ann"));
+	CHECK(!Sits(room, "Tim"));
+	room.Drop("Bear", {0, 0});
+	room.world.Run(1);
+	CHECK(Sits(room, "Ann")); // nobody gets off for a toy
 }
 
 TEST_CASE("the seesaw leans to its rider and rocks with two; the seats stay level") {

@@ -1,5 +1,6 @@
 #include "engine/classes.h"
 #include "roleplay/characters/character.h"
+#include "roleplay/ground/making_room.h"
 #include "roleplay/hand/drag_listeners.h"
 #include "roleplay/places/collision_controller.h"
 
@@ -28,9 +29,7 @@ public:
 	void OnSubmitItem(const ColliderTriggerData& data) override {
 		PlaySounds({{"slide", false, 0.2f, ""}}, true);
 		m_stickedObj = &data.mover;
-		Vector2 from = m_chairPart->Object().LocalPosition().XY();
-		auto move = [this](Vector2 at) { PutSeat(at); };
-		Restart(m_glide, Glide(from, m_moverTarget, m_time, move, Easing::InOutQuad));
+		Restart(m_glide, SlideDown());
 	}
 	void OnRemoveItem(const ColliderTriggerData& data) override { // taken off, or making room for the next one
 		if (&data.mover != m_stickedObj) return;
@@ -45,7 +44,17 @@ public:
 	}
 
 private:
-	void PutSeat(Vector2 at) { m_chairPart->Object().SetLocalPosition(at); }
+	Routine SlideDown() {
+		Vector2 from = m_chairPart->Object().LocalPosition().XY();
+		auto move = [this](Vector2 at) { PutSeat(at); };
+		co_await Glide(from, m_moverTarget, m_time, move, Easing::InOutQuad);
+		if (m_stickedObj) ClearSeat(*Owner(), *m_stickedObj); // perhaps the last one stands there
+	}
+	void PutSeat(Vector2 at) {
+		SceneObject& seat = m_chairPart->Object();
+		m_chairPart->GetCollider2D()->offset += seat.LocalPosition().XY() - at; // the next one gets on at the top
+		seat.SetLocalPosition(at);
+	}
 };
 
 COMPONENT(FblSlide)

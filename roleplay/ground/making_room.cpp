@@ -17,12 +17,13 @@ namespace Kestrane::Fablion {
 
 // ---- Who hops off
 
-// What a machine works on stays, and an animal gets off for no toy.
+// What a machine works on stays; an animal gets off for no toy, nor does anybody who sits.
 bool TakesOneMore(const FblUnmoveColliderPart& place, const FblObject* next) {
 	if (!place.IsFblObjectChildFull(next)) return true;
 	bool isThing = next && !IsPerson(next) && !next->GetFblComponent<IAnimal>();
 	auto stays = [&](const FblObject* held) {
-		return IsHeldStill(held) || (isThing && held->GetFblComponent<IAnimal>());
+		bool isSitting = IsSeat(place.Object().name) && IsPerson(held);
+		return IsHeldStill(held) || (isThing && (isSitting || held->GetFblComponent<IAnimal>()));
 	};
 	bool makesRoom = place.GetUnmoveCollideableData()->m_makesRoom || MaySitDown(place, next);
 	return makesRoom && std::ranges::none_of(place.Held(), stays);
