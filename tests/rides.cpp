@@ -83,6 +83,21 @@ TEST_CASE("the elephant's mat waits below with its rider, and above without") {
 	CHECK(Sits(room, "Ann")); // nobody gets off for a toy
 }
 
+TEST_CASE("what hops or rolls at a tap takes its rider along, and follows the finger all the same") {
+	for (std::string ride : {"Hopper", "ScooterTomato"}) {
+		CAPTURE(ride);
+		Room room(riders + Ride(ride, "[0, -3]"));
+		room.child.Drag("Tim", ride);
+		room.world.Run(1);
+		Vector2 before = room["Tim"].Object().Position().XY();
+		room.child.Tap(ride);
+		room.world.Run(0.25f);
+		CHECK(Distance(room["Tim"].Object().Position().XY(), before) > 0.3f);
+		room.child.Drag(ride, "Bear");
+		CHECK(room[ride].RootTransform().X() > 5);
+	}
+}
+
 TEST_CASE("the seesaw leans to its rider and rocks with two; the seats stay level") {
 	Room room(riders + Ride("Seesaw", "[0, -2]"));
 	const std::string plank = "Seesaw/Parts/Plank";
