@@ -17,13 +17,18 @@ namespace Kestrane::Fablion {
 
 // ---- Who hops off
 
+static bool IsLiveAnimal(const FblObject& object) {
+	auto* animal = object.GetFblComponent<IAnimal>();
+	return animal && animal->IsAlive();
+}
+
 // What a machine works on stays; an animal gets off for no toy, nor does anybody who sits.
 bool TakesOneMore(const FblUnmoveColliderPart& place, const FblObject* next) {
 	if (!place.IsFblObjectChildFull(next)) return true;
-	bool isThing = next && !IsPerson(next) && !next->GetFblComponent<IAnimal>();
+	bool isThing = next && !IsPerson(next) && !IsLiveAnimal(*next);
 	auto stays = [&](const FblObject* held) {
 		bool isSitting = IsSeat(place.Object().name) && IsPerson(held);
-		return IsHeldStill(held) || (isThing && (isSitting || held->GetFblComponent<IAnimal>()));
+		return IsHeldStill(held) || (isThing && (isSitting || IsLiveAnimal(*held)));
 	};
 	bool makesRoom = place.GetUnmoveCollideableData()->m_makesRoom || MaySitDown(place, next);
 	return makesRoom && std::ranges::none_of(place.Held(), stays);
