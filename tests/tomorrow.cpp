@@ -103,6 +103,18 @@ TEST_CASE("a cup that an older version has saved shows its drink where it's draw
 	for (size_t i = 0; i < drawn.size(); i++) CHECK(at(parts[i]) == drawn[i]);
 }
 
+TEST_CASE("small animals wear small clothes, also where an older version has saved them") {
+	Room room("");
+	room.Enter("salon");
+	auto neck = [&] { return room.world.Find("hmsGingerCat")->Find("Parts/ScarfPlace"); };
+	Vector3 drawn = neck()->LocalScale();
+	CHECK(drawn.x < 1);
+	neck()->SetLocalScale({1, 1, 1});
+	room.Leave();
+	room.Enter("salon");
+	CHECK(neck()->LocalScale() == drawn);
+}
+
 TEST_CASE("what comes home from the bin lies beside what took its place") {
 	Place place;
 	auto& bin = place.Game().GetDestructionController();

@@ -30,7 +30,8 @@ public:
 		if (!m_cry.empty()) AddWobble(object, *parts, m_cry, size);
 		AddFace(object, *picture->Get<SpriteRenderer>());
 		AddPlace(*picture, Constants::ColliderPlaceMouthEatName, m_mouth, {0.9f, 1.2f}, 0);
-		AddPlace(*picture, "ScarfPlace", m_neck, {1.2f, 1}, 1);
+		float worn = std::min(1.0f, size.y / 3); // small ones wear small clothes
+		AddPlace(*picture, "ScarfPlace", m_neck, {1.2f, 1}, 1, worn);
 		AddPlace(*picture, Constants::ColliderMaskFace, m_eyes, {1.2f, 0.9f}, 1);
 		AddPlace(*picture, Constants::ColliderEyeGlassPlace, m_eyes, {1.2f, 0.7f}, 1);
 		AddPlace(*picture, Constants::HatPlace, m_hat, {1.2f, 0.9f}, 1);
@@ -73,12 +74,14 @@ private:
 		face.m_eyesClosed = LoadSprite(picture.sprite->path + "-eyes-closed", Missing::IsFine);
 	}
 
-	static void AddPlace(SceneObject& picture, const char* name, Vector2 pixel, Vector2 size, int most) {
+	static void AddPlace(
+		SceneObject& picture, const char* name, Vector2 pixel, Vector2 size, int most, float scale = 1) {
 		if (pixel == Vector2()) return;
 		SceneObject& parts = *picture.Parent();
 		Vector2 at = picture.LocalPosition().XY() + PointOf(*picture.Get<SpriteRenderer>()->sprite, pixel);
-		auto& place = Fablion::AddPlace(parts, name, at, size);
+		auto& place = Fablion::AddPlace(parts, name, at, size / scale);
 		place.m_maxFblObjectChild = most, place.m_makesRoom = true;
+		place.m_unmoveColliderPart->Object().SetLocalScale({scale, scale, 1});
 	}
 };
 

@@ -215,6 +215,7 @@ void FblSceneObjectCreator::SetScaleAndRotationLoadedObject() {
 	for (auto& [transform, data] : m_transDataMapping) {
 		if (!transform) continue;
 		transform->SetLocalAngle(data.m_rotation);
+		if (transform->Get<FblPlaceColliderPart>()) continue; // as large as it is now, whatever an older version had
 		transform->SetLocalScale({data.Scale(), 1});
 	}
 }
