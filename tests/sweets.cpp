@@ -144,7 +144,8 @@ TEST_CASE("popcorn goes into the bucket, also onto what is in it") {
 }
 
 TEST_CASE("batter, a tap and a topping make a waffle") {
-	Sweets room("WaffleIron", {"Cafe/BatterJug", "Cafe/SauceCaramel", "Foods/Strawberry", "Foods/DoughnutPlain"});
+	Sweets room("WaffleIron",
+		{"Cafe/BatterJug", "Cafe/SauceCaramel", "Foods/Strawberry", "Foods/DoughnutPlain", "Foods/IceMint"});
 	room.child.Tap("Machine"); // empty: bakes nothing
 	room.world.Run(2.5f);
 	CHECK(room.On("Machine/Plate").empty());
@@ -167,6 +168,9 @@ TEST_CASE("batter, a tap and a topping make a waffle") {
 	CHECK(picture("Strawberries")->color.a == 1);
 	CHECK(picture("Cream")->color.a == 0);
 	CHECK(room["Strawberry"].Trashed);
+
+	room.child.Drag("IceMint", waffle);
+	CHECK(picture("MintIce")->color.a == 1);
 
 	room.child.Drag("SauceCaramel", "DoughnutPlain");
 	CHECK(room.world.Find("DoughnutPlain/Parts/Sauce")->Get<SpriteRenderer>()->sprite);

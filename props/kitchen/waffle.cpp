@@ -20,8 +20,8 @@ struct WaffleToppingData {
 	}
 };
 
-// Takes a sauce, and one of each topping that is carried over it.
-class FblWaffleBase : public FblSauceKetchupReceiver {
+// Takes a sauce, and one of each topping that is carried over it, or ice that is let go there.
+class FblWaffleBase : public FblSauceKetchupReceiver, public IObjStickIntoPlaceColChecker {
 	static constexpr const char* m_wafflePlace = "WafflePlaceArea";
 	std::vector<WaffleToppingData> m_toppingData;
 
@@ -34,8 +34,12 @@ public:
 	void OnStartGame() override { ShowToppings(); }
 	void OnItemDragged(const ColliderTriggerData& data) override {
 		FblSauceKetchupReceiver::OnItemDragged(data);
-		auto* topping = data.IsMover(ObjectType::Topping) ? data.mover.GetFblComponent<FblFoodTopping>() : nullptr;
-		if (topping && data.place == m_wafflePlace) ShowTopping(*topping);
+		if (data.place == m_wafflePlace && data.IsMover(ObjectType::Topping)) ShowTopping(data.mover);
+	}
+	void OnSubmitItem(const ColliderTriggerData& data) override { ShowTopping(data.mover); }
+	bool IsValidStickingObj(FblObject& thing) override { // other food comes to lie beside it; sauce goes on
+		auto* mover = thing.GetFblComponent<FblMoveCollider>();
+		return !mover || !mover->HasType(ObjectType::Food) || RoomFor(thing);
 	}
 
 	void Saved(Fields& f) override {
@@ -60,14 +64,20 @@ private:
 	void ShowToppings() {
 		for (auto& topping : m_toppingData) topping.Show();
 	}
-	void ShowTopping(FblFoodTopping& food) {
-		auto entry = std::ranges::find_if(
-			m_toppingData, [&](auto& known) { return StringExt::IsEqual(known.m_toppingID, food.m_toppingID); });
-		if (entry == m_toppingData.end() || entry->m_isActive) return;
-		entry->m_isActive = true;
-		entry->Show();
+	WaffleToppingData* RoomFor(const FblObject& food) {
+		auto* topping = food.GetFblComponent<FblFoodTopping>();
+		for (auto& known : m_toppingData)
+			if (topping && !known.m_isActive && StringExt::IsEqual(known.m_toppingID, topping->m_toppingID))
+				return &known;
+		return nullptr;
+	}
+	void ShowTopping(FblObject& food) {
+		WaffleToppingData* topping = RoomFor(food);
+		if (!topping) return;
+		topping->m_isActive = true;
+		topping->Show();
 		PlaySound(Constants::DefaultStickedSound);
-		GameController()->GetDestructionController().ToTrash(*food.Owner());
+		GameController()->GetDestructionController().ToTrashParentOnly(food);
 	}
 };
 
