@@ -271,7 +271,7 @@ TEST_CASE("fruit becomes milk, a filled bottle gets its label, soda and mint spu
 	CHECK(cafe.Made("BottlePress/LabelPlace") == "Drinks/BottleApple");
 
 	float level = cafe["SodaGlass"].Object().Find("Parts/Liquid/Level")->LocalPosition().y;
-	cafe.child.Drag("Candy", "SodaGlass/MintIntakePlace");
+	cafe.child.Drag("Candy", "SodaGlass/MintPlace");
 	cafe.world.Run(4);
 	CHECK(cafe["Candy"].Trashed);
 	CHECK(cafe["SodaGlass"].Object().Find("Parts/Liquid/Level")->LocalPosition().y < level - 0.5f);
@@ -280,7 +280,7 @@ TEST_CASE("fruit becomes milk, a filled bottle gets its label, soda and mint spu
 TEST_CASE("a glass whose soda was drunk doesn't spurt, and takes the next bottle") {
 	Cafe cafe;
 	cafe.Drink("SodaGlass").ForceEmptyPosition();
-	cafe.child.Drag("Candy", "SodaGlass/MintIntakePlace");
+	cafe.child.Drag("Candy", "SodaGlass/MintPlace");
 	cafe.world.Run(1);
 	CHECK(cafe.Drink("SodaGlass").IsEmpty());
 	cafe.child.Drag("SodaBottle", "SodaGlass/SodaGlassPlaceColliderPart");

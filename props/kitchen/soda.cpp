@@ -111,10 +111,9 @@ public:
 	}
 };
 
-// One bottle fills it; of all else, only mint goes in.
+// One bottle fills it.
 bool SodaGlass::IsValidStickingObj(FblObject& object) {
-	if (m_isBursting) return false;
-	return object.GetFblComponent<SodaBottle>() ? !IsFilled() : object.GetFblComponent<MintCandy>() != nullptr;
+	return !m_isBursting && !(object.GetFblComponent<SodaBottle>() && IsFilled());
 }
 
 COMPONENT(MintCandy)
