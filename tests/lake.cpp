@@ -43,6 +43,20 @@ TEST_CASE("two who are held to the same spot of a boat or blanket both sit down"
 	}
 }
 
+TEST_CASE("what comes out of a bottle on the crowded jetty doesn't go overboard") {
+	std::string things;
+	for (std::string x : {"-3", "-2", "-1", "1", "2", "3"})
+		things += R"({ "like": "Prefabs/Objects/Test/Ball", "name": "Ball)" + x + R"(", "at": [)" + x + ", 0.5] }, ";
+	Room room(
+		R"({ "name": "Jetty", "like": "Prefabs/Objects/Lake/Jetty", "children": [{ "name": "Planks", "children": [)" +
+		things + R"({ "name": "Bottle", "like": "Prefabs/Objects/Lake/MessageBottle", "at": [0, 0.4] }] }] },
+		{ "name": "Lake", "at": [0, -2], "Fixture": { "visible": false },
+		  "Surfaces": { "parts": [{ "name": "Water", "size": [9, 3], "m_isWaterSurface": true }] } })");
+	room.child.Tap("Bottle");
+	room.world.Run(2);
+	CHECK(room.On("Planks").size() == 7);
+}
+
 TEST_CASE("grown-ups and children sell ices behind the cart") {
 	Room room(R"({ "name": "adult1", "like": "Prefabs/Objects/People/Adult", "at": [-9, -2] },
 		{ "name": "kid1", "like": "Prefabs/Objects/People/Child", "at": [8, -2.5] },

@@ -68,7 +68,8 @@ static FblSurfacePart* TargetOf(
 		[&](BoxCollider2D* box) { return box->Object().GetAbove<FblObject>() == target->OwnerObject(); });
 	FblSurfacePart* other = gravity.GetGravityTargetSurface(obj, candidates, how, below);
 	obj.RootTransform().SetPos(hand);
-	if (!other || !below.isFound) return target;
+	bool isOverboard = other && how.fall == Fall::WithHop && other->GetUnmoveCollideableData()->m_isWaterSurface;
+	if (!other || !below.isFound || isOverboard) return target;
 	spot = below;
 	return other;
 }
