@@ -8,7 +8,8 @@ void FblGemShape::InitComponent() {
 	if (m_shapeId.empty()) return;
 	std::string shape = StringExt::ToLower(m_shapeId);
 	shape[0] = char(std::toupper(shape[0]));
-	FitInto(*Owner(), "Gem" + shape + "Slot", "ev_insert_slot", "ev_insest_slot"); // others wait for it, spelt so
+	// Scene files may wait for the last one, spelt so.
+	FitInto(*Owner(), "Gem" + shape + "Slot", "ev_insert_slot", "ev_insest_slot");
 }
 
 void FblGemSlot::FindGems() {

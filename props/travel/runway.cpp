@@ -193,7 +193,7 @@ class AirplaneRunwayTaskController : public FblComponentActive, public IUserInpu
 	std::string m_loading = "tw_loading";
 	SfxData m_buttonSound{"cute_button", ""};
 
-	AirplaneTask* m_currentTask = nullptr; // whose picture the great screen shows; only compared
+	Ref<AirplaneTask> m_currentTask; // whose picture the great screen shows
 
 public:
 	void Authored(Fields& f) override {
