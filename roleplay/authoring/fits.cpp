@@ -25,11 +25,11 @@ public:
 		m_rest.List(f);
 	}
 	void Build(SceneObject& object) override {
-		if (m_event.empty()) m_event = "ev_col_ColPart_" + m_into;
+		if (m_event.empty()) m_event = ContactEvent("ColPart", m_into);
 		Its<FblMoveCollider>(object).m_collisionTriggers.emplace_back(
 			"ColPart", m_into, m_event, m_comparison, "", m_usingBottomDistance, false);
 		if (m_handleOwnStick) return;
-		m_rest.m_eventId = m_event + "_submit";
+		m_rest.m_eventId = SubmitEvent(m_event);
 		Its<FblStickable>(object).m_stickEvs.push_back(m_rest);
 	}
 };

@@ -66,7 +66,7 @@ public:
 		mover.m_moveCollideableData.m_objectType = m_type;
 		for (const std::string& place : m_touches)
 			mover.m_collisionTriggers.emplace_back(
-				"ColPart", place, "ev_col_ColPart_" + place, ComparisonType::StartsWith, "", 0, true);
+				"ColPart", place, ContactEvent("ColPart", place), ComparisonType::StartsWith, "", 0, true);
 		Its<FblStickable>(object);
 		object.Add<FblGravityable>();
 		object.Add<FblDestroyable>();

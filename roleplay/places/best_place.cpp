@@ -90,7 +90,7 @@ std::optional<Vector2> RestIn(const Contact& contact) {
 	auto* stickable = contact.thing->GetFblComponent<FblStickable>();
 	CollisionData* rule = contact.part->RuleFor(*contact.place);
 	if (!stickable || !rule) return std::nullopt;
-	return stickable->RestIn(*contact.place, *contact.part, rule->m_senderEv.m_eventId + "_submit");
+	return stickable->RestIn(*contact.place, *contact.part, SubmitEvent(rule->m_senderEv.m_eventId));
 }
 
 // Something else is drawn in front of it there. Glass, a shade and light hide nothing; nor does a bottle before a bin,

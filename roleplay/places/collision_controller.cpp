@@ -209,7 +209,7 @@ static bool IsLeftBehind(const FblObject* mover, const FblPlaceColliderPart* pla
 
 static bool SticksBy(const FblObject& thing, const CollisionData& rule) {
 	auto* stickable = thing.GetFblComponent<FblStickableCore>();
-	auto isForIt = [&](const StickableEv& ev) { return ev.m_eventId == rule.m_senderEv.m_eventId + "_submit"; };
+	auto isForIt = [&](const StickableEv& ev) { return ev.m_eventId == SubmitEvent(rule.m_senderEv.m_eventId); };
 	return stickable && std::ranges::any_of(stickable->m_stickEvs, isForIt);
 }
 

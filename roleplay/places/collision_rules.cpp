@@ -132,7 +132,7 @@ FblColliderRuntimeColAdder::FblColliderRuntimeColAdder(
 
 void FblColliderRuntimeColAdder::Add(const std::string& col1, const std::string& col2, FblObject& owner,
 	FblMoveCollider& fblCollider, const CommonObjectCollideWith& data) {
-	std::string id = "ev_col_" + col1 + "_" + col2;
+	std::string id = ContactEvent(col1, col2);
 	fblCollider.m_collisionTriggers.emplace_back(
 		col1, col2, id, data.m_comparisonType, data.m_needSubPartCol, data.m_usingBottomDistance, data.m_isTrigger);
 	if (data.m_isTrigger || data.m_handleOwnStick || data.m_colliderID.ends_with(Constants::SurfaceColliderName))
@@ -140,7 +140,7 @@ void FblColliderRuntimeColAdder::Add(const std::string& col1, const std::string&
 
 	auto* stickable = owner.GetFblComponent<FblStickableCore>();
 	if (!stickable) return;
-	StickableEv stick(id + "_submit", "ev_sticked_" + col1 + "_" + col2, data.m_stickOffset, data.m_stickRotation,
+	StickableEv stick(SubmitEvent(id), "ev_sticked_" + col1 + "_" + col2, data.m_stickOffset, data.m_stickRotation,
 		data.m_stickMode, data.m_lockPosAndRotationWhenSticking);
 	if (data.m_stickMode == StickMode::TransformToTransform) {
 		SceneObject* parts = owner.Parts().Trans();

@@ -107,6 +107,12 @@ enum class StickMode {
 };
 std::span<const char* const> NamesOf(StickMode);
 
+// What a contact is called when its rule doesn't say, and what is heard when the thing is let go there.
+inline std::string ContactEvent(const std::string& part, const std::string& place) {
+	return "ev_col_" + part + "_" + place;
+}
+inline std::string SubmitEvent(const std::string& contact) { return contact + "_submit"; }
+
 // The two sides of a contact.
 struct OnCollideData {
 	Ref<FblCollideable> m_collider;

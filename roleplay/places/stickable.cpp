@@ -286,7 +286,7 @@ void FitInto(FblObject& piece, const std::string& places, const std::string& eve
 	mover->m_collisionTriggers.emplace_back(
 		mover->Part()->Object().name, places, event, ComparisonType::StartsWith, "", 0.0f, false);
 	stickable->m_stickEvs.emplace_back(
-		event + "_submit", sticked, Vector2(), 0.0f, StickMode::ObjectCenterToParent, false);
+		SubmitEvent(event), sticked, Vector2(), 0.0f, StickMode::ObjectCenterToParent, false);
 }
 
 COMPONENT(FblStickable)
