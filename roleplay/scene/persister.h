@@ -14,7 +14,7 @@ struct FblPersisterData {
 	}
 };
 
-// The settings, and what the scenes tell each other.
+// The settings (both volumes, the language), and what the scenes tell each other.
 class FblPersister : public Component, public IPersister<FblPersisterData> {
 public:
 	void Init(IDataSerializer& serializer) override;
