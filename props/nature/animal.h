@@ -39,7 +39,7 @@ private:
 	bool m_isMilking = false;
 };
 
-// Marks what looks like an animal and is none: a cuddly toy.
+// Marks what eats as an animal does, but counts as a thing: a cuddly toy, a fish.
 class FblNotAnimal : public FblComponentBase {};
 
 // Marks a baby: neither it nor what holds it goes into the bin.

@@ -25,8 +25,10 @@ bool Sight::IsFound(size_t points, bool canBeUncovered) const {
 	return float(points) >= std::max(float(all) * least, std::min(finger, float(all) * 0.75f));
 }
 
-// People and animals eat; a toy that wears a hat looks out below it. Who can't be fed has a child "Mouth".
+// People and animals eat; a toy that wears a hat looks out below it. Who can't be fed has a child "Mouth". A fish is
+// held, put down and covered like a thing.
 std::vector<Vector2> FaceOf(const FblObject& thing) {
+	if (thing.GetFblComponent<ISwimmer>()) return {};
 	std::optional<Vector2> eyes, mouth, hat;
 	for (auto* part : thing.ComponentSystem().UnmoveColliderPart()) {
 		const std::string& name = part->Object().name;
