@@ -19,9 +19,12 @@ void FblAnimal::OnSubmitItem(const ColliderTriggerData& contact) {
 }
 
 // A car has only its seat. On a chair or picnic blanket they lie where things lie, beside those and before people.
+// A cat rides on a reindeer, another reindeer doesn't.
 bool FblAnimal::IsValidToCollide(FblPlaceColliderPart& place) {
 	if (!IsSeat(place.Object().name)) return true;
 	FblObject& furniture = *place.OwnerObject();
+	bool isMount = furniture.GetFblComponent<FblAnimal>();
+	if (isMount && Owner()->Parts().Size().y >= furniture.Parts().Size().y) return false;
 	if (furniture.Bottom() && place.Object().Position().y < furniture.WorldBottomPos().y) return false;
 	Bounds seat = place.GetCollider2D()->WorldBounds();
 	return std::ranges::none_of(furniture.ComponentSystem().UnmoveColliderPart(), [&](auto* part) {
