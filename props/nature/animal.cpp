@@ -18,8 +18,8 @@ void FblAnimal::OnSubmitItem(const ColliderTriggerData& contact) {
 	GameController()->GetDestructionController().StickAndDestroy(*contact.collidedPart1, *mouth);
 }
 
-// A car has only its seat. On a chair or picnic blanket they lie where things lie, beside those and before people.
-// A cat rides on a reindeer, another reindeer doesn't.
+// A car has only its seat. On a chair or picnic blanket they lie where things lie, beside those and before people, and
+// so do cuddly toys on a rocking horse. A cat rides on a reindeer, another reindeer doesn't.
 bool FblAnimal::IsValidToCollide(FblPlaceColliderPart& place) {
 	if (!IsSeat(place.Object().name)) return true;
 	FblObject& furniture = *place.OwnerObject();
@@ -28,8 +28,8 @@ bool FblAnimal::IsValidToCollide(FblPlaceColliderPart& place) {
 	if (furniture.Bottom() && place.Object().Position().y < furniture.WorldBottomPos().y) return false;
 	Bounds seat = place.GetCollider2D()->WorldBounds();
 	return std::ranges::none_of(furniture.ComponentSystem().UnmoveColliderPart(), [&](auto* part) {
-		return dynamic_cast<FblSurfacePart*>(part) &&
-			BoundsExtensions::Intersects(seat, part->GetCollider2D()->WorldBounds());
+		bool isForThings = dynamic_cast<FblSurfacePart*>(part) || (!IsAlive() && part->Object().name == "NestPlace");
+		return isForThings && BoundsExtensions::Intersects(seat, part->GetCollider2D()->WorldBounds());
 	});
 }
 
