@@ -4,7 +4,7 @@
 #include "engine/world.h"
 
 void ScrollView::Authored(Fields& f) {
-	f("horizontal", horizontal), f("vertical", vertical);
+	f("horizontal", horizontal), f("vertical", vertical), f("softEnds", softEnds);
 	f("knob", knob);
 }
 
@@ -101,6 +101,7 @@ void ScrollView::LateStep(float dt) {
 		if (pointer.Touched() && pointer.Touched()->IsBelow(Object())) m_speed = {}; // a finger stops it
 		Glide(dt);
 	}
+	if (!softEnds) Put(NearestRest());
 	ShowKnob();
 	if (m_last == Content()->AnchoredPosition()) return;
 	m_last = Content()->AnchoredPosition();

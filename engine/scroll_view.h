@@ -12,6 +12,7 @@
 class ScrollView : public Component, public PointerHandler {
 public:
 	bool horizontal = false, vertical = true;
+	bool softEnds = true;                          // false: it stops there, for a picture that ends there
 	Ref<Slider> knob;                              // shows how far it was scrolled, and scrolls; may be missing
 	std::vector<std::function<void()>> onScrolled; // by whomever
 

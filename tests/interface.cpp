@@ -433,6 +433,10 @@ TEST_CASE("a list scrolls, glides and comes back") {
 	list.world.Step();
 	CHECK(list.world.pointer.ElementAt({640, 360 - 190}) == &list.items[0]->Object());
 	CHECK(list.world.pointer.ElementAt({640, 360 - 210}) == nullptr);
+
+	list.view->softEnds = false;
+	list.Touch({{0, 0}, {0, -20}, {0, -120}});
+	CHECK(list.Scrolled() == doctest::Approx(0));
 }
 
 TEST_CASE("what lies in a list can be pulled out across it") {
