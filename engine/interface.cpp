@@ -352,6 +352,10 @@ void Pointer::Press(Vector2 position) {
 	m_pressed = NearestTaker(element, PointerEvent::Down);
 	m_clicked = NearestTaker(element, PointerEvent::Click);
 	m_dragged = NearestTaker(element, PointerEvent::Drag);
+	// What has come to where a button was clicked isn't meant by a second tap; a neighbour is.
+	SceneObject* there = NearestTaker(ElementAt(m_clickPosition), PointerEvent::Click);
+	bool hasJustCome = m_clicked && m_clicked == there && m_clicked != m_lastClicked;
+	if (hasJustCome && IsSecondClick(position)) m_pressed = m_clicked = nullptr;
 	if (m_pressed || m_clicked) World::Current().touches.Hold(); // a list alone holds no finger
 	Send(m_pressed, PointerEvent::Down, position);
 }
@@ -390,7 +394,7 @@ void Pointer::Release(Vector2 position) {
 	// A finger that stayed where it was clicks what it pressed, even if that shrank or slipped away under it.
 	bool isStill = (position - m_pressPosition).Length() < DragDistance();
 	if (m_clicked && (isStill || NearestTaker(ElementAt(position), PointerEvent::Click) == m_clicked)) {
-		m_clickTime = GameTime(), m_clickPosition = position;
+		m_lastClicked = m_clicked, m_clickTime = GameTime(), m_clickPosition = m_pressPosition;
 		Send(m_clicked, PointerEvent::Click, position);
 	}
 	if (m_isDragging) Send(m_dragged, PointerEvent::EndDrag, position);

@@ -194,6 +194,7 @@ private:
 	Ref<SceneObject> m_touched;
 	Ref<SceneObject> m_pressed, m_clicked, m_dragged; // who gets the touch's further events of each kind
 	Vector2 m_pressPosition, m_last;
+	Ref<SceneObject> m_lastClicked;
 	double m_clickTime = -1; // the last one's
 	Vector2 m_clickPosition;
 };

@@ -209,9 +209,11 @@ TEST_CASE("events go to the nearest element that takes them") {
 	SUBCASE("what is in front hides the rest, unless touches go through") {
 		auto& cover = interface.Add("cover", {0, 0}, {50, 50});
 		interface.AddHandler(cover, {Click});
+		interface.world.Run(0.4f);
 		interface.Touch({{0, 0}});
 		CHECK(Noted() == "cover click");
 		cover.Object().Add<CanvasGroup>().blocksInput = false;
+		interface.world.Run(0.4f);
 		interface.Touch({{0, 0}});
 		CHECK(Noted() == "item down, item up, item click");
 		cover.Object().Get<CanvasGroup>()->blocksInput = true;
@@ -264,6 +266,39 @@ TEST_CASE("a button") {
 	interface.world.Run(0.4f);
 	interface.Touch({{0, 0}});
 	CHECK_FALSE(interface.world.pointer.IsOverInterface());
+}
+
+TEST_CASE("whoever taps once too often doesn't press the next button that comes there") {
+	Interface interface;
+	int clicks[3] = {};
+	RectTransform* rects[3];
+	for (int i : {0, 1, 2}) {
+		rects[i] = &interface.Add("button", {i == 2 ? 60.0f : 0, 0}, {50, 100});
+		rects[i]->Object().Add<Button>().onClick.push_back([&clicks, i] { clicks[i]++; });
+	}
+	rects[0]->Object().SetActive(false);
+	interface.Touch({{0, 0}});
+	interface.Touch({{0, 0}}); // the same one answers each tap, as does its neighbour
+	interface.Touch({{60, 0}});
+	interface.Touch({{0, 0}});
+	CHECK(clicks[1] == 3);
+	CHECK(clicks[2] == 1);
+
+	rects[1]->Object().SetActive(false);
+	rects[0]->Object().SetActive(true);
+	interface.Touch({{0, 0}});
+	interface.Touch({{0, 0}});
+	CHECK(clicks[0] == 0);
+	interface.world.Run(0.4f);
+	interface.Touch({{0, 0}});
+	CHECK(clicks[0] == 1);
+
+	rects[0]->Object().Destroy();
+	rects[1]->Object().SetActive(true);
+	interface.Touch({{0, 0}});
+	CHECK(clicks[1] == 3);
+	interface.Touch({{60, 0}}); // this one was there all the time
+	CHECK(clicks[2] == 2);
 }
 
 TEST_CASE("a thumb that rests on a button neither presses it nor keeps other fingers away") {
