@@ -82,10 +82,9 @@ public:
 	}
 	void InitComponent() override { SetDoorLock(true); }
 	void Saved(Fields& f) override {
-		f.Flag("m_unlocked", m_isUnlocked);
 		bool isKeyholeActive = m_keyhole && (!m_keyhole->IsOpen || m_isClosing);
-		f.Flag("m_keyHoleActive", isKeyholeActive);
-		SetOpen(!isKeyholeActive);
+		f.Flag("m_unlocked", m_isUnlocked), f.Flag("m_keyHoleActive", isKeyholeActive);
+		if (!m_isClosing) SetOpen(!isKeyholeActive); // today it stays open until the door has shut
 	}
 	void OnLoaded() override { SetDoorLock(!m_isUnlocked); }
 
