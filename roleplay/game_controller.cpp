@@ -32,6 +32,7 @@
 #include "roleplay/scene/runtime_object_creator.h"
 #include "roleplay/scene/scene_object_creator.h"
 #include "roleplay/scene/trash_persister.h"
+#include <unordered_set>
 
 namespace Kestrane::Fablion {
 
@@ -114,10 +115,27 @@ void FblGameController::InitObjectControllers() {
 		m_bgmController.get()};
 }
 
+// A damaged save may call a thing as somebody, or what stands fast, is called. The thing goes on under a new name.
+static void RenameTwins(const std::vector<Ref<FblObject>>& objects, FblPersister& names) {
+	std::unordered_set<std::string> taken;
+	std::vector<SceneObject*> things;
+	for (FblObject* object : objects) {
+		if (!object) continue;
+		bool isThing = ObjectProgressSaver::IsMoveable(*object) && !object->Object().Get<IPerson>();
+		if (isThing) things.push_back(&object->Object());
+		else taken.insert(object->Object().name);
+	}
+	for (SceneObject* thing : things) {
+		if (taken.contains(thing->name)) LogError("there is a second " + thing->name);
+		while (!taken.insert(thing->name).second) thing->name = names.GenerateName();
+	}
+}
+
 // The interface's objects lead the registry, in reverse order, then comes the drag layer's.
 void FblGameController::AddObjOutsideGameContent(std::vector<Ref<FblObject>>& objs) {
 	objs.insert(objs.begin(), m_dragLayer->Get<FblObject>());
 	if (m_gameplayUI) m_gameplayUI->OnAddObjOutsideGameContent(objs);
+	RenameTwins(objs, *FblPersister());
 }
 
 // The place is there as it was left. What has come home from the bin is in it, too, or waits outside if its place is

@@ -50,6 +50,39 @@ TEST_CASE("what is nowhere comes home") {
 	ForgetProblems();
 }
 
+TEST_CASE("a place opens when a damaged save gives two the same name, and nobody and nothing is lost") {
+	const std::string barn = "SceneData/barn.json", people = "charactersData.txt", paper = "0";
+	const struct {
+		std::string file, name, wrong;
+	} cases[] = {{people, "kid1", "barBall"}, {people, "kid1", "kid1Bag"}, {people, "kid1", "kid99"},
+		{barn, "barCup", "kid1"}, {barn, "barCup", "Lamp"}, {barn, "barCup", "GameplayGroup"}, {barn, paper, "Lamp"}};
+	for (auto& [file, name, wrong] : cases) {
+		INFO(name, " is called ", wrong);
+		Town game;
+		game.Enter("barn");
+		REQUIRE(game.MakePaper().ObjectId() == paper);
+		game.Leave();
+		std::string text = *ReadFile(file);
+		WriteFile(file, text.replace(text.find('"' + name + '"') + 1, name.size(), wrong));
+		WriteFile("trashlist.json", R"({"m_items":[{"m_itemName":"barKite"},{"m_itemName":"barKite"}]})");
+		for (int visit = 0; visit < 2; visit++) {
+			game.Restart();
+			game.Enter("barn");
+			game.world->Run(0.1f);
+			auto all = game.world->Top().GetAllBelow<FblObject>();
+			for (std::string each : {"barBall", "barCup", "barKite", "Lamp", "kid1", "kid1Bag"})
+				CHECK_MESSAGE(std::ranges::count(all, each, &FblObject::ObjectId) == 1, each);
+			CHECK(game.Find("kid1").Object().Get<FblCharacter>());
+			CHECK(game.Has("kid99") == (wrong == "kid99")); // a newer version may know them
+			CHECK_FALSE(game.Find("Lamp").Object().Get<FblMoveCollider>());
+			auto isPaper = [](auto* origin) { return origin->m_path == "Test/Paper"; };
+			CHECK(std::ranges::count_if(game.world->Top().GetAllBelow<PrefabPath>(), isPaper) == 1);
+			game.Leave();
+		}
+	}
+	ForgetProblems();
+}
+
 TEST_CASE("there is one of each costume of a stand: worn, hanging or lying about") {
 	Town game;
 	const std::string hanger = "CostumeStand/LeftD/SpecialSuitPlace";

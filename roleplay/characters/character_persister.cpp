@@ -38,10 +38,19 @@ static void LeaveOutTwins(CharactersData& people) {
 			}
 }
 
+// "adult1", "kid12"; a damaged id may be the name of a thing. Those whom only a newer version knows stay.
+static bool IsId(const std::string& name) {
+	std::string kind = name.substr(0, name.find_first_of("0123456789"));
+	bool isNumbered = name.find_first_not_of("0123456789", kind.size()) == std::string::npos;
+	return (kind == "adult" || kind == "kid") && isNumbered;
+}
+
 void FblCharacterPersister::Init(IDataSerializer& serializer) {
 	m_serializer = &serializer;
 	if (auto data = serializer.Load<CharacterPersisterData>(GetPath())) {
 		m_data = *data;
+		for (auto& id : data->savedCharacterData.keyData)
+			if (!IsId(id)) m_data.savedCharacterData.Erase(id);
 		LeaveOutTwins(m_data.savedCharacterData);
 		return AddNewcomers();
 	}

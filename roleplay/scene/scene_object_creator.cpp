@@ -81,7 +81,8 @@ std::vector<Ref<SceneObject>> FblSceneObjectCreator::CreateMoveables(
 			continue;
 		}
 		SceneObject* object = CloneTemplate(record, group);
-		if (object && object->tag == Constants::UnsaveableTag) { // a newer version has taken it out
+		bool isRoom = object && !object->Get<FblObject>();                   // a damaged name
+		if (isRoom || (object && object->tag == Constants::UnsaveableTag)) { // a newer version has taken it out
 			object->Destroy();
 			continue;
 		}

@@ -22,10 +22,7 @@ bool FblTrashPersisterData::HasItem(const std::string& name) const {
 }
 
 bool FblTrashPersisterData::RemoveItem(const std::string& name) {
-	auto found = std::ranges::find(m_items, name, &TrashItemData::m_itemName);
-	if (found == m_items.end()) return false;
-	m_items.erase(found);
-	return true;
+	return std::erase_if(m_items, [&](auto& item) { return item.m_itemName == name; });
 }
 
 void FblTrashPersister::Init(IDataSerializer& serializer) {
