@@ -194,6 +194,22 @@ TEST_CASE("hard earth is dug first, and again after each plant") {
 	CHECK_FALSE(bed.Dug());
 }
 
+TEST_CASE("the sand shovel digs, too, and tools move while they do") {
+	Plot plot(
+		"WildBed", R"(, { "name": "SandShovel", "like": "Prefabs/Objects/Playground/SandShovel", "at": [9, -3.3] })");
+	for (std::string tool : {"HandSpade", "SandShovel"}) {
+		CAPTURE(tool);
+		plot.Take(tool);
+		plot.Carry(plot.soil.DropArea().Position().XY() + Vector2{0, 1.2f});
+		plot.world.Run(0.1f);
+		CHECK(plot[tool].Object().Find("Parts/Picture")->Angle() != 0);
+		plot.Carry({9, -2});
+		plot.Release();
+	}
+	plot.Use("SandShovel", 1.5f);
+	CHECK(dynamic_cast<FblAdvanceSoil&>(plot.soil).Dug());
+}
+
 TEST_CASE("pests come to plants in beds that were dug, one at a time, until they are sprayed") {
 	Plot plot("WildBed", "," + Garden("PestSpray", R"(, "at": [9, -3.2])"));
 	plot.Use("HandSpade", 1.6f);
