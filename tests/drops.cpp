@@ -158,6 +158,7 @@ static const Row rows[] = {
 	{"nor does anybody stand there", "", "Armchair 0,-4, Child 0,-3, Adult 0,0", "Adult in FloorSurface"},
 	{"from a full board hops whose face the next one would hide", "", "Block 0,-5, Mole 0,-3.8, Mole2 0,-3.8",
 		"Mole2 in Block, Mole in FloorSurface"},
+	{"but for no toy", "", "Block 0,-5, Mole 0,-3.8, Ball 0,-3.8", "Mole in Block, Ball in FloorSurface"},
 	{"what would hide whoever sits down hops aside", "Bench 0,-4", "Trunk -1,-5.2, Child -1,-3", "Trunk beside Child"},
 	{"so does whom they would hide", "", "Child 0.3,-2.6, Roller 0,-5, Adult 0,-2.75",
 		"Adult in Roller, Child beside Adult"},

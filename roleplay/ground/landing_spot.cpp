@@ -30,6 +30,7 @@
 // | In a full one it lies on, or behind, the others| a third plaster, or baby          | PileUp      |
 // | From a full one hops off what it would bury    | a lamp behind a teddy             | Buried      |
 // | So does whose face it would hide               | a cat, where a dog sits down      | Buried      |
+// | But no animal for a toy, which lies below      | a hair dryer, let go at a kitten  | Find        |
 // | People on a board hide no face, or stand below | a third one on a full bench       | MayHide     |
 // | Nor does a thing there hide a person's         | a teddy, given to who sits there  | MayHide     |
 // | What hops off covers nothing, not a button     | what a full machine gives out     | MayHide     |
@@ -464,7 +465,9 @@ LandingSpot Landing::Find() {
 	if (best.hidden && PilesUp()) PileUp(best);
 	LandingSpot& spot = best.spot;
 	if (best.hidden && IsOnBoard()) spot.buried = Buried(spot);
-	spot.isFound &= MayHide(best.hidden);
+	auto isAlive = [](const Ref<FblObject>& other) { return CarriesLife(*other); };
+	bool wouldPushOff = !CarriesLife(m_thing) && std::ranges::any_of(spot.buried, isAlive);
+	spot.isFound &= MayHide(best.hidden) && !wouldPushOff;
 	spot.hidesFace = best.hidden >= Face;
 	spot.foot.y += spot.rise;
 	return spot;
