@@ -353,9 +353,9 @@ void Pointer::Press(Vector2 position) {
 	m_clicked = NearestTaker(element, PointerEvent::Click);
 	m_dragged = NearestTaker(element, PointerEvent::Drag);
 	// What has come to where a button was clicked isn't meant by a second tap; a neighbour is.
-	SceneObject* there = NearestTaker(ElementAt(m_clickPosition), PointerEvent::Click);
-	bool hasJustCome = m_clicked && m_clicked == there && m_clicked != m_lastClicked;
-	if (hasJustCome && IsSecondClick(position)) m_pressed = m_clicked = nullptr;
+	bool isAnother = m_clicked && m_clicked != m_lastClicked && IsSecondClick(position);
+	if (isAnother && NearestTaker(ElementAt(m_clickPosition), PointerEvent::Click) == m_clicked)
+		m_pressed = m_clicked = nullptr;
 	if (m_pressed || m_clicked) World::Current().touches.Hold(); // a list alone holds no finger
 	Send(m_pressed, PointerEvent::Down, position);
 }

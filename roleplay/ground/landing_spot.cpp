@@ -466,7 +466,7 @@ LandingSpot Landing::Find() {
 	LandingSpot& spot = best.spot;
 	if (best.hidden && IsOnBoard()) spot.buried = Buried(spot);
 	auto isAlive = [](const Ref<FblObject>& other) { return CarriesLife(*other); };
-	bool wouldPushOff = !CarriesLife(m_thing) && std::ranges::any_of(spot.buried, isAlive);
+	bool wouldPushOff = std::ranges::any_of(spot.buried, isAlive) && !CarriesLife(m_thing);
 	spot.isFound &= MayHide(best.hidden) && !wouldPushOff;
 	spot.hidesFace = best.hidden >= Face;
 	spot.foot.y += spot.rise;

@@ -81,8 +81,9 @@ std::vector<Ref<SceneObject>> FblSceneObjectCreator::CreateMoveables(
 			continue;
 		}
 		SceneObject* object = CloneTemplate(record, group);
-		bool isRoom = object && !object->Get<FblObject>();                   // a damaged name
-		if (isRoom || (object && object->tag == Constants::UnsaveableTag)) { // a newer version has taken it out
+		bool isDamaged = object && !object->Get<FblObject>();                // its name is that of a part of the place
+		bool isTakenOut = object && object->tag == Constants::UnsaveableTag; // by a newer version
+		if (isDamaged || isTakenOut) {
 			object->Destroy();
 			continue;
 		}
